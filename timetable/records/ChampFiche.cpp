@@ -239,6 +239,8 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
         if (liste->isEditable())
             liste->setEditText(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
+        if (liste->isEditable() && liste->hasFocus())   // an arrow has led to another record
+            liste->lineEdit()->selectAll();
         Expliquer();
     }
 }

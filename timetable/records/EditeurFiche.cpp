@@ -320,6 +320,8 @@ void EditeurFiche::Montrer_Etat()
 
 void EditeurFiche::Tenter(const std::function<void()>& acte)
 {
+    for (ChampFiche* champ : champs)   // an arrow leaves the keyboard there
+        champ->Completer();
     try {
         acte();
     } catch (const ErreurChamp& erreur) {

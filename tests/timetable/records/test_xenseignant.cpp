@@ -285,6 +285,13 @@ private slots:
             taper(specialite, tape);
             QCOMPARE(specialite->currentText(), pris);
         }
+        specialite->setFocus();
+        specialite->lineEdit()->selectAll();
+        QTest::keyClicks(specialite, "phy");
+        e.Cliquer("cmdNext");   // the keyboard stays in the field
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Physique'"), 1);
+        e.Cliquer("cmdPrevious");
+        taper(specialite, "chim");   // in its place
         // Status and grade decide on pay; who isn't "Mr" is listed among the women.
         for (const auto& [champ, tape, pris] :
             {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}, {"Combo3", "mecanique", "MEC"}}) {
