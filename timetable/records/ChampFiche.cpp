@@ -266,7 +266,9 @@ QList<Entree> ChampFiche::Designees() const
     const auto sienne = std::ranges::find(entrees, compris, &Entree::valeur);
     if (!compris.isEmpty() && sienne != entrees.end())
         return {*sienne};
-    return Designes(tape, entrees, [](const Entree& entree) { return QStringList{entree.valeur, entree.texte, entree.sens}; });
+    return Designes(tape, entrees, [](const Entree& entree) {
+        return entree.noms + QStringList{entree.valeur, entree.texte, entree.sens};
+    });
 }
 
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
@@ -280,13 +282,16 @@ void ChampFiche::Completer()
         return;
     if (const QList<Entree> designees = Designees(); designees.size() == 1)
         Prendre(designees[0]);
+    else
+        Expliquer();
 }
 
 void ChampFiche::Expliquer()
 {
     const QString valeur = Texte();
     const auto entree = std::ranges::find(entrees, valeur, &Entree::valeur);
-    const bool inconnue = !valeur.trimmed().isEmpty() && Designees().isEmpty();
+    const qsizetype designees = Designees().size();   // while it is typed, it may be the beginning of several
+    const bool inconnue = !valeur.trimmed().isEmpty() && (designees == 0 || (designees > 1 && !liste->hasFocus()));
     if (choix->en_mots && inconnue)
         sens->setText(Traduit("vaut « Permanent »"));
     else if (nommees && !nommees->aussi.isEmpty() && inconnue)

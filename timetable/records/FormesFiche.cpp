@@ -152,13 +152,16 @@ std::vector<Entree> FormesFiche::Lister(const QString& table, const Choix& choix
     const QStringList noms = cle->Noms(base);
     const QString ordre = cle->rangee ? " ORDER BY 1" : "";
     for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle->table) + ordre)) {
-        const QString valeur = fiche.Texte(0);
+        QStringList siens;
         QString sens;
-        for (int nom = 1; nom < noms.size(); ++nom)
-            if (const QString texte = fiche.Texte(nom); !texte.isEmpty() && (noms[nom].endsWith("_Ar") ? arabe : cle->code))
-                sens = noms[nom].endsWith("_Ar") ? texte : Traduit(texte);
-        if (entrees.empty() || entrees.back().valeur != valeur)   // several classes have a subject of this name
-            ajouter(valeur, sens, fiche.Valeur(0).typeId() == QMetaType::QString ? "" : " ");
+        for (int nom = 0; nom < noms.size(); ++nom) {
+            siens << fiche.Texte(nom);
+            if (nom > 0 && !siens[nom].isEmpty() && (noms[nom].endsWith("_Ar") ? arabe : cle->code))
+                sens = noms[nom].endsWith("_Ar") ? siens[nom] : Traduit(siens[nom]);
+        }
+        if (entrees.empty() || entrees.back().valeur != siens[0])   // several classes have a subject of this name
+            ajouter(siens[0], sens, fiche.Valeur(0).typeId() == QMetaType::QString ? "" : " ");
+        entrees.back().noms += siens;
     }
     return entrees;
 }

@@ -284,6 +284,7 @@ private slots:
             specialite->lineEdit()->selectAll();
             taper(specialite, tape);
             QCOMPARE(specialite->currentText(), pris);
+            QCOMPARE(specialite->parentWidget()->findChild<QLabel*>()->isVisible(), QString("chi") == tape);   // nobody's name
         }
         specialite->setFocus();
         specialite->lineEdit()->selectAll();
@@ -294,7 +295,7 @@ private slots:
         taper(specialite, "chim");   // in its place
         // Status and grade decide on pay; who isn't "Mr" is listed among the women.
         for (const auto& [champ, tape, pris] :
-            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}, {"Combo3", "mecanique", "MEC"}}) {
+            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}, {"Combo3", "mecani", "MEC"}}) {
             auto* choix = e.Trouver<QComboBox>(champ);
             choix->setFocus();
             taper(choix, tape);
