@@ -182,11 +182,12 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         });
         Au_Depart(liste->lineEdit(), [this] { Completer(); });
     }
-    connect(liste, &QComboBox::activated, this, [this](int rang) {
+    const auto prendre = [this](int rang) {
         if (rang >= 0 && rang < int(entrees.size()))
             Prendre(entrees[size_t(rang)]);
-    });
-    const bool code = nommees && nommees->code;   // it stands in a short list, what it means beside it
+    };
+    connect(liste, &QComboBox::activated, this, prendre, Qt::QueuedConnection);   // a suggestion first writes its whole line there
+    const bool code = nommees && nommees->code;                                   // it stands in a short list, what it means beside it
     Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
@@ -237,10 +238,7 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
     } else {
         const auto entree = std::ranges::find(entrees, texte, &Entree::valeur);
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
-        if (liste->isEditable())
-            liste->setEditText(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
-        if (liste->isEditable() && liste->hasFocus())   // an arrow has led to another record
-            liste->lineEdit()->selectAll();
+        Ecrire(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
         Expliquer();
     }
 }
@@ -253,10 +251,19 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
+// What is typed next takes the place of a whole value, also when an arrow has led to another record.
+void ChampFiche::Ecrire(const QString& texte)
+{
+    if (!liste->isEditable())
+        return;
+    liste->setEditText(texte);
+    if (liste->hasFocus())
+        liste->lineEdit()->selectAll();
+}
+
 void ChampFiche::Prendre(const Entree& entree)
 {
-    if (liste->isEditable())
-        liste->setEditText(choix->en_mots ? entree.texte : entree.valeur);
+    Ecrire(choix->en_mots ? entree.texte : entree.valeur);
     Changer(entree.valeur);
 }
 

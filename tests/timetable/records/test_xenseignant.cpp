@@ -353,6 +353,12 @@ private slots:
         QTRY_VERIFY(QApplication::activePopupWidget());
         cliquer("Tél");
         QTest::keyClicks(QApplication::focusWidget(), "71 222");
+        const QComboBox* grade = cliquer("Grade");
+        QTest::keyClicks(QApplication::focusWidget(), "p");   // PES = Professeur …
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Return})
+            QTest::keyClick(QApplication::activePopupWidget(), touche);
+        QTRY_COMPARE(grade->lineEdit()->selectedText(), "PES");
         for (const auto& [table, champ, tape, stocke] :
             {std::tuple("Enseignants", "Zone", "2", "`Zone`=2 AND `Tél`='71 222' AND `Département`='INF'"),
                 {"Etudiants", "Groupe", "1", "`Groupe`='1'"}, {"Salles", "Nature", "3", "`Nature`=3"}}) {
