@@ -37,7 +37,7 @@ int Largeur(const Colonne& colonne)
     return colonne.taille <= 10 ? largeur_courte : colonne.taille <= 15 ? largeur_moyenne : largeur_pleine;
 }
 
-// Who comes to it by a click, or has looked at its entries, types another text, as by Tab; a second click places the cursor.
+// What is typed takes the place of a value: by Tab, by a click, after a look at the entries. A second click places the cursor.
 class ListeFiche : public QComboBox
 {
 public:
@@ -46,9 +46,20 @@ public:
         setEditable(libre);
         if (!libre)
             return;
+        connect(lineEdit(), &QLineEdit::textEdited, this, [this] { entame = true; });
         completer()->setCompletionMode(QCompleter::PopupCompletion);
         for (QWidget* partie : {static_cast<QWidget*>(lineEdit()), static_cast<QWidget*>(completer()->popup())})
             partie->installEventFilter(this);
+    }
+
+    void Poser(const QString& valeur)
+    {
+        if (!isEditable())
+            return;
+        setEditText(valeur);
+        entame = false;
+        if (window()->focusWidget() == this)   // an arrow has led to another record, or the desktop still has to give the keyboard back
+            lineEdit()->selectAll();
     }
 
 protected:
@@ -56,7 +67,7 @@ protected:
     {
         if (partie != lineEdit())
             return evenement->type() == QEvent::MouseButtonPress && Cliquer_A_Cote(static_cast<QMouseEvent*>(evenement));
-        if (evenement->type() == QEvent::MouseButtonRelease && std::exchange(arrive, false) && !lineEdit()->hasSelectedText())
+        if (evenement->type() == QEvent::MouseButtonRelease && !std::exchange(entame, true) && !lineEdit()->hasSelectedText())
             QMetaObject::invokeMethod(lineEdit(), &QLineEdit::selectAll, Qt::QueuedConnection);   // no text for the middle button
         return false;
     }
@@ -64,8 +75,9 @@ protected:
     void focusInEvent(QFocusEvent* evenement) override
     {
         QComboBox::focusInEvent(evenement);
-        arrive = evenement->reason() == Qt::MouseFocusReason;
-        if (evenement->reason() == Qt::PopupFocusReason && lineEdit() && !lineEdit()->isModified())
+        const bool de_ses_lignes = evenement->reason() == Qt::PopupFocusReason;
+        entame = entame && (de_ses_lignes || evenement->reason() == Qt::ActiveWindowFocusReason);
+        if (de_ses_lignes && lineEdit() && !lineEdit()->isModified())
             lineEdit()->selectAll();
     }
 
@@ -94,7 +106,7 @@ private:
         return true;
     }
 
-    bool arrive = false;   // by a click that isn't over yet
+    bool entame = false;   // by a click or a key, since it was entered or shows this value
 };
 
 // Short of room it ends in "…".
@@ -238,7 +250,7 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
     } else {
         const auto entree = std::ranges::find(entrees, texte, &Entree::valeur);
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
-        Ecrire(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
+        static_cast<ListeFiche*>(liste)->Poser(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
         Expliquer();
     }
 }
@@ -251,19 +263,9 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-// What is typed next takes the place of a whole value, also when an arrow has led to another record.
-void ChampFiche::Ecrire(const QString& texte)
-{
-    if (!liste->isEditable())
-        return;
-    liste->setEditText(texte);
-    if (liste->hasFocus())
-        liste->lineEdit()->selectAll();
-}
-
 void ChampFiche::Prendre(const Entree& entree)
 {
-    Ecrire(choix->en_mots ? entree.texte : entree.valeur);
+    static_cast<ListeFiche*>(liste)->Poser(choix->en_mots ? entree.texte : entree.valeur);
     Changer(entree.valeur);
 }
 
@@ -279,13 +281,16 @@ QList<Entree> ChampFiche::Designees() const
 }
 
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
-// isn't "1re10". Typed again, it stays, but for a status.
+// isn't "1re10". Typed again, it stays, where it can be stored.
 void ChampFiche::Completer()
 {
-    const QLineEdit* texte = liste ? liste->lineEdit() : nullptr;
-    if (!texte || !texte->isModified() || (nommees && nommees->aussi.isEmpty()))
+    QLineEdit* texte = liste ? liste->lineEdit() : nullptr;
+    if (!texte || !texte->isModified())
         return;
-    if (texte->text().trimmed() == std::exchange(complete, texte->text().trimmed()) && !choix->en_mots)
+    texte->setModified(false);
+    if (nommees && nommees->aussi.isEmpty())
+        return;
+    if (texte->text().trimmed() == std::exchange(complete, texte->text().trimmed()) && !(domaine && domaine->Ferme()))
         return;
     if (const QList<Entree> designees = Designees(); designees.size() == 1)
         Prendre(designees[0]);

@@ -42,7 +42,6 @@ private:
     void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
-    void Ecrire(const QString& texte);
     void Prendre(const Entree& entree);
     QList<Entree> Designees() const;   // by what is typed: a whole name, or else its beginning
     void Expliquer();

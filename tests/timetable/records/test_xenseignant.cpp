@@ -369,7 +369,9 @@ private slots:
             QCOMPARE(liste->currentText(), tape);
             cliquer(champ);
             QVERIFY(!liste->lineEdit()->hasSelectedText());
-            e.Cliquer("cmdNext");
+            e.Cliquer("cmdNext");   // the keyboard stays in the field: this click is the first one in another value
+            cliquer(champ);
+            QTRY_COMPARE(liste->lineEdit()->selectedText(), liste->currentText());
             QCOMPARE(e.Compter(FormesFiche::Chercher(table)->table, stocke), 1 + (QString(champ) == "Groupe"));
         }
     }
