@@ -194,12 +194,17 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         });
         Au_Depart(liste->lineEdit(), [this] { Completer(); });
     }
-    const auto prendre = [this](int rang) {
-        if (rang >= 0 && rang < int(entrees.size()))
-            Prendre(entrees[size_t(rang)]);
-    };
-    connect(liste, &QComboBox::activated, this, prendre, Qt::QueuedConnection);   // a suggestion first writes its whole line there
-    const bool code = nommees && nommees->code;                                   // it stands in a short list, what it means beside it
+    connect(liste, &QComboBox::activated, this, [this](int rang) {
+        if (rang < 0 || rang >= int(entrees.size()))
+            return;
+        Prendre(entrees[size_t(rang)]);
+        // A suggestion writes its whole line there afterwards. An arrow may have led to another record meanwhile.
+        QTimer::singleShot(0, this, [this, entree = entrees[size_t(rang)]] {
+            if (liste->isEditable() && liste->currentText() == entree.texte)
+                Poser(entree);
+        });
+    });
+    const bool code = nommees && nommees->code;   // it stands in a short list, what it means beside it
     Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
@@ -250,7 +255,7 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
     } else {
         const auto entree = std::ranges::find(entrees, texte, &Entree::valeur);
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
-        static_cast<ListeFiche*>(liste)->Poser(choix->en_mots && entree != entrees.end() ? entree->texte : texte);
+        Poser(entree == entrees.end() ? Entree{texte, texte} : *entree);
         Expliquer();
     }
 }
@@ -263,9 +268,14 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
-void ChampFiche::Prendre(const Entree& entree)
+void ChampFiche::Poser(const Entree& entree)
 {
     static_cast<ListeFiche*>(liste)->Poser(choix->en_mots ? entree.texte : entree.valeur);
+}
+
+void ChampFiche::Prendre(const Entree& entree)
+{
+    Poser(entree);
     Changer(entree.valeur);
 }
 

@@ -42,6 +42,7 @@ private:
     void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
+    void Poser(const Entree& entree);
     void Prendre(const Entree& entree);
     QList<Entree> Designees() const;   // by what is typed: a whole name, or else its beginning
     void Expliquer();

@@ -358,7 +358,11 @@ private slots:
         QTRY_VERIFY(QApplication::activePopupWidget());
         for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Return})
             QTest::keyClick(QApplication::activePopupWidget(), touche);
-        QTRY_COMPARE(grade->lineEdit()->selectedText(), "PES");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageDown);   // at once: it stays with its record
+        Laisser_Finir();
+        QCOMPARE(grade->currentText(), "");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageUp);
+        QCOMPARE(grade->lineEdit()->selectedText(), "PES");
         for (const auto& [table, champ, tape, stocke] :
             {std::tuple("Enseignants", "Zone", "2", "`Zone`=2 AND `Tél`='71 222' AND `Département`='INF'"),
                 {"Etudiants", "Groupe", "1", "`Groupe`='1'"}, {"Salles", "Nature", "3", "`Nature`=3"}}) {
