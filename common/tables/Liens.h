@@ -42,7 +42,7 @@ struct Cle
     std::vector<Lien> liens;
     Homonymes homonymes = Aucun;
     bool code = false;          // lists tell beside it what it means, by the last of its other names
-    bool rangee = true;         // in lists; else the first one that was entered is the usual one
+    bool rangee = true;         // in lists; else a new record that has one begins with the first one that was entered
     bool fusion = false;        // two records that come to one name share their sessions for good: the user is asked
     bool facultative = false;   // it may stay empty
     QStringList aussi = {};     // the columns with its other names, and a first name behind its name: who types these means the record

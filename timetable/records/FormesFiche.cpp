@@ -150,7 +150,7 @@ std::vector<Entree> FormesFiche::Lister(const QString& table, const Choix& choix
     if (cle->table == "Tranche")
         ajouter("0", Traduit("Toute l'Année"), " ");
     const QStringList noms = cle->Noms(base);
-    const QString ordre = cle->rangee ? " ORDER BY 1" : "";
+    const QString ordre = cle->rangee || choix.depart < 0 ? " ORDER BY 1" : "";
     for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle->table) + ordre)) {
         QStringList siens;
         QString sens;
