@@ -141,13 +141,13 @@ const std::vector<Cle>& Liens::Toutes()
     return cles;
 }
 
-const Cle* Liens::Nommee_Dans(const QString& table, const QString& colonne)
+std::pair<const Cle*, const Lien*> Liens::Nommee_Dans(const QString& table, const QString& colonne)
 {
-    const auto est_la = [&](const Lien& lien) {
-        return lien.Seul() && Base::Egaux(lien.table, table) && lien.colonnes.contains(colonne, Qt::CaseInsensitive);
-    };
-    const auto cle = std::ranges::find_if(Toutes(), [&](const Cle& une) { return std::ranges::any_of(une.liens, est_la); });
-    return cle == Toutes().end() ? nullptr : &*cle;
+    for (const Cle& cle : Toutes())
+        for (const Lien& lien : cle.liens)
+            if (lien.Seul() && Base::Egaux(lien.table, table) && lien.colonnes.contains(colonne, Qt::CaseInsensitive))
+                return {&cle, &lien};
+    return {};
 }
 
 std::vector<const Cle*> Liens::De(const QString& table)

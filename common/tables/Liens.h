@@ -52,5 +52,6 @@ struct Cle
 
 const std::vector<Cle>& Toutes();
 std::vector<const Cle*> De(const QString& table);
-const Cle* Nommee_Dans(const QString& table, const QString& colonne);   // by one such name and nothing else; null for any other column
+// What a column names that holds one such name and nothing else, and by which link; null for any other column.
+std::pair<const Cle*, const Lien*> Nommee_Dans(const QString& table, const QString& colonne);
 }

@@ -281,13 +281,12 @@ void ChampFiche::Prendre(const Entree& entree)
 
 QList<Entree> ChampFiche::Designees() const
 {
-    const QString tape = liste->currentText(), compris = domaine ? domaine->Comprendre(tape) : QString();
-    const auto sienne = std::ranges::find(entrees, compris, &Entree::valeur);
-    if (!compris.isEmpty() && sienne != entrees.end())
-        return {*sienne};
-    return Designes(tape, entrees, [](const Entree& entree) {
-        return entree.noms + QStringList{entree.valeur, entree.texte, entree.sens};
-    });
+    const QString tape = liste->currentText();
+    const QStringList possibles = domaine.Possibles(tape);
+    QList<Entree> designees;
+    std::ranges::copy_if(entrees, std::back_inserter(designees), [&](const Entree& entree) { return possibles.contains(entree.valeur); });
+    const auto textes = [](const Entree& entree) { return QStringList{entree.valeur, entree.texte, entree.sens}; };
+    return designees.isEmpty() ? Designes(tape, entrees, textes) : designees;   // words of the list, or a whole line of it
 }
 
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
@@ -300,7 +299,7 @@ void ChampFiche::Completer()
     texte->setModified(false);
     if (nommees && nommees->aussi.isEmpty())
         return;
-    if (texte->text().trimmed() == std::exchange(complete, texte->text().trimmed()) && !(domaine && domaine->Ferme()))
+    if (texte->text().trimmed() == std::exchange(complete, texte->text().trimmed()) && !domaine.Ferme())
         return;
     if (const QList<Entree> designees = Designees(); designees.size() == 1)
         Prendre(designees[0]);

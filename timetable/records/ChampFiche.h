@@ -51,7 +51,7 @@ private:
     const Choix* choix;
     const Liens::Cle* nommees;   // those with one name only are mere texts: a new one is as good
     std::vector<Entree> entrees;
-    std::optional<Domaine> domaine;
+    Domaine domaine;
     QLineEdit* boite = nullptr;
     QAction* retrait = nullptr;   // of a password
     QComboBox* liste = nullptr;

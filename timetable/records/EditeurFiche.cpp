@@ -116,7 +116,7 @@ QWidget* EditeurFiche::Construire_Champs()
         const Colonne& colonne = colonnes[size_t(n)];
         const Choix* choix = forme.Choix_De(colonne.nom);
         auto* champ = new ChampFiche(
-            choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix, Liens::Nommee_Dans(forme.table, colonne.nom));
+            choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix, Liens::Nommee_Dans(forme.table, colonne.nom).first);
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
         const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende.De_Colonne(forme.table, colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());

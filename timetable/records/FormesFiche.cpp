@@ -143,7 +143,7 @@ std::vector<Entree> FormesFiche::Lister(const QString& table, const Choix& choix
         ajouter(reglages.Lire(*choix.reglage), {});
     for (const QString& fixe : choix.fixes)
         ajouter(fixe, fixe.isEmpty() ? fixe : choix.en_mots ? Nom_Statut(fixe) : Traduit(fixe));
-    const Liens::Cle* cle = Liens::Nommee_Dans(table, choix.colonne);
+    const Liens::Cle* cle = Liens::Nommee_Dans(table, choix.colonne).first;
     if (!cle)
         return entrees;
     // Numbers begin with the place of their sign, so that lists line up.
@@ -152,16 +152,13 @@ std::vector<Entree> FormesFiche::Lister(const QString& table, const Choix& choix
     const QStringList noms = cle->Noms(base);
     const QString ordre = cle->rangee || choix.depart < 0 ? " ORDER BY 1" : "";
     for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle->table) + ordre)) {
-        QStringList siens;
+        const QString valeur = fiche.Texte(0);
         QString sens;
-        for (int nom = 0; nom < noms.size(); ++nom) {
-            siens << fiche.Texte(nom);
-            if (nom > 0 && !siens[nom].isEmpty() && (noms[nom].endsWith("_Ar") ? arabe : cle->code))
-                sens = noms[nom].endsWith("_Ar") ? siens[nom] : Traduit(siens[nom]);
-        }
-        if (entrees.empty() || entrees.back().valeur != siens[0])   // several classes have a subject of this name
-            ajouter(siens[0], sens, fiche.Valeur(0).typeId() == QMetaType::QString ? "" : " ");
-        entrees.back().noms += siens;
+        for (int nom = 1; nom < noms.size(); ++nom)
+            if (const QString texte = fiche.Texte(nom); !texte.isEmpty() && (noms[nom].endsWith("_Ar") ? arabe : cle->code))
+                sens = noms[nom].endsWith("_Ar") ? texte : Traduit(texte);
+        if (entrees.empty() || entrees.back().valeur != valeur)   // several classes have a subject of this name
+            ajouter(valeur, sens, fiche.Valeur(0).typeId() == QMetaType::QString ? "" : " ");
     }
     return entrees;
 }

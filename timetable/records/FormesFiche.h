@@ -24,7 +24,6 @@ struct Entree
 {
     QString valeur, texte;   // what is stored, and what is read: "12 = Label"
     QString sens = {};       // what a code means
-    QStringList noms = {};   // of its record
 };
 
 // The column "Département" of a record follows another one, which names a class or a category.
