@@ -67,9 +67,12 @@ protected:
     {
         if (partie != lineEdit())
             return evenement->type() == QEvent::MouseButtonPress && Cliquer_A_Cote(static_cast<QMouseEvent*>(evenement));
-        if (evenement->type() == QEvent::MouseButtonRelease && !std::exchange(entame, true) && !lineEdit()->hasSelectedText())
-            QMetaObject::invokeMethod(lineEdit(), &QLineEdit::selectAll, Qt::QueuedConnection);   // no text for the middle button
-        return false;
+        const bool relache
+            = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
+        if (!relache || std::exchange(entame, true) || lineEdit()->hasSelectedText())
+            return false;
+        lineEdit()->selectAll();
+        return true;   // the line would keep the selection for the middle button
     }
 
     void focusInEvent(QFocusEvent* evenement) override

@@ -374,8 +374,8 @@ private slots:
             cliquer(champ);
             QVERIFY(!liste->lineEdit()->hasSelectedText());
             e.Cliquer("cmdNext");   // the keyboard stays in the field: this click is the first one in another value
-            cliquer(champ);
-            QTRY_COMPARE(liste->lineEdit()->selectedText(), liste->currentText());
+            QTest::mouseClick(liste->lineEdit(), Qt::LeftButton);
+            QCOMPARE(liste->lineEdit()->selectedText(), liste->currentText());   // at once: the next key may wait already
             QCOMPARE(e.Compter(FormesFiche::Chercher(table)->table, stocke), 1 + (QString(champ) == "Groupe"));
         }
     }
