@@ -164,6 +164,12 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
     setFocusProxy(Controle());
 }
 
+ChampFiche::~ChampFiche()
+{
+    if (liste)
+        liste->disconnect(this);   // it tells what was chosen while the keyboard leaves it, also when it goes itself
+}
+
 void ChampFiche::Construire_Boite(const Colonne& colonne)
 {
     boite = new QLineEdit;

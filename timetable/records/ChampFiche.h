@@ -25,6 +25,7 @@ class ChampFiche : public QWidget
 public:
     // `nom` is the control's objectName, `nommees` what the column names.
     ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix, const Liens::Cle* nommees);
+    ~ChampFiche() override;
 
     void Lister(const std::vector<Entree>& entrees, const Domaine& domaine);   // Montrer then chooses one
     void Montrer(const QString& texte, bool mot_de_passe_pose = false);
