@@ -32,25 +32,21 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
         for (const Ligne& fiche : base.Lire("SELECT `Ident` FROM `Etudiant`"))
             mots.push_back({fiche.Texte(0)});
     }
-    for (const Liens::Cle& cle : Liens::Toutes())
-        for (const Liens::Lien& lien : cle.liens) {
-            if (!lien.Seul() || !Base::Egaux(lien.table, table) || !lien.colonnes.contains(colonne, Qt::CaseInsensitive)
-                || !base.Table_Existe(cle.table))
-                continue;
-            ferme = lien.ferme;
-            fiches = cle.table;
-            const QStringList noms = cle.Noms(base);
-            for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle.table))) {
-                Mot& mot = mots.emplace_back(Mot{fiche.Texte(0)});
-                for (int nom = 1; nom < noms.size(); ++nom)
-                    if (noms[nom].startsWith("Prénom"))
-                        mot.entiers << Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom));
-                    else
-                        mot.textes << fiche.Texte(nom);
-            }
-            if (Base::Egaux(cle.table, "Tranche") && !mots.empty())
-                mots.push_back({"0"});   // the whole year
+    if (const auto [cle, lien] = Liens::Nommee_Dans(table, colonne); cle && base.Table_Existe(cle->table)) {
+        ferme = lien->ferme;
+        fiches = cle->table;
+        const QStringList noms = cle->Noms(base);
+        for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(fiches))) {
+            Mot& mot = mots.emplace_back(Mot{fiche.Texte(0)});
+            for (int nom = 1; nom < noms.size(); ++nom)
+                if (noms[nom].startsWith("Prénom"))
+                    mot.entiers << Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom));
+                else
+                    mot.textes << fiche.Texte(nom);
         }
+        if (fiches == "Tranche" && !mots.empty())
+            mots.push_back({"0"});   // the whole year
+    }
     for (const Mot& mot : mots)
         valeurs.insert(mot.valeur);
 }

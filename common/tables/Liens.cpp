@@ -86,18 +86,21 @@ std::vector<Cle> Declarer()
             .aussi = {"Nom_Ar"}},
         {.table = "Département", .colonne = "Ident",
             .liens = Dans({"Enseignant", "Matière", "Classe", "CatClasse", "Salle", "Chaire", "Charges"}, {"Département"}, Garder),
-            .aussi = {"Nom", "Nom_Ar"}},
+            .rangee = false, .aussi = {"Nom", "Nom_Ar"}},
         {"Chaire", "Nom", Dans({"Classe", "CatClasse", "Etudiant"}, {"Chaire"}, Garder), Par_Departement},
         {.table = "Grade", .colonne = "Titre", .liens = {{.table = "Enseignant", .colonnes = {"Grade"}, .ferme = true}},
-            .aussi = {"TitreL"}},
+            .code = true, .aussi = {"TitreL"}},
         {.table = "TypeSeance", .colonne = "Ref", .liens = Dans(seances, {"TypeS1", "TypeS2", "TypeS1B", "TypeS2B"}, Garder, {
             {"Présence",     {"TypeS"}},
             {"Pédagogie",    {"TypeS"}},
             {"Pl_Etude",     {"Type"}},
             {"Matière",      {"Type"}},
             {"Salle",        {"Nature"}},
-        }), .fusion = true, .aussi = {"NomCourt", "Libellelong"}},
-        {.table = "zone", .colonne = "ref", .liens = Dans({"Enseignant", "Salle", "Charges"}, {"Zone"}, Garder), .aussi = {"Zone"}},
+        }), .code = true, .fusion = true, .aussi = {"NomCourt", "Libellelong"}},
+        {.table = "zone", .colonne = "ref", .liens = Dans({"Enseignant", "Salle", "Charges"}, {"Zone"}, Garder), .code = true,
+            .aussi = {"Zone"}},
+        {.table = "Panier", .colonne = "Ident", .liens = {{"Matière", {"Panier"}}}, .code = true, .aussi = {"Nom", "Nom_Ar"}},
+        {.table = "SCategorieM", .colonne = "Id_SCM", .liens = {{"Matière", {"Id_SCM"}}}, .code = true, .aussi = {"Nom", "Nom_Ar"}},
         {"ATTache", "Etablissement", Dans({"Enseignant", "Etudiant"}, {"Etabli_Attache"}, Garder, {{"Charges", {"Etabli_Attach"}}})},
         {"Formation", "Nom", {{"Classe", {"Formation"}}}},
         {"TConges", "Nom", Dans({"Conges", "XConges"}, {"Nom"}, Garder)},
@@ -107,7 +110,7 @@ std::vector<Cle> Declarer()
                 {.table = "Matière", .colonnes = {"Période"}, .ferme = true},
                 {"Notes", {"Ident"}},
             }),
-            .aussi = {"Tranche", "Tranche_Ar"}},
+            .code = true, .aussi = {"Tranche", "Tranche_Ar"}},
         // The number first: the copies of the names are found by the new one.
         {"Etudiant", "CIN_Passeport", {{"Etud_Abs", {"Ident"}}}},
         {"Etudiant", "Nom", {
@@ -136,6 +139,15 @@ const std::vector<Cle>& Liens::Toutes()
 {
     static const std::vector<Cle> cles = Declarer();
     return cles;
+}
+
+std::pair<const Cle*, const Lien*> Liens::Nommee_Dans(const QString& table, const QString& colonne)
+{
+    for (const Cle& cle : Toutes())
+        for (const Lien& lien : cle.liens)
+            if (lien.Seul() && Base::Egaux(lien.table, table) && lien.colonnes.contains(colonne, Qt::CaseInsensitive))
+                return {&cle, &lien};
+    return {};
 }
 
 std::vector<const Cle*> Liens::De(const QString& table)

@@ -3,7 +3,7 @@
 #include "platform/Base.h"
 
 // Rows name teachers, classes, subjects and the like by a text or a number that the user can change. This tells which columns
-// do, for all programs of the suite. Counters never change and are never given out twice: they need no entry.
+// do, for all programs of the suite. Counters never change and are never given out twice: they need no entry, unless a list offers them.
 namespace Liens
 {
 // What becomes of a row when the record that it names is deleted.
@@ -41,6 +41,8 @@ struct Cle
     QString table, colonne;
     std::vector<Lien> liens;
     Homonymes homonymes = Aucun;
+    bool code = false;          // lists tell beside it what it means, by the last of its other names
+    bool rangee = true;         // in lists; else a new record that has one begins with the first one that was entered
     bool fusion = false;        // two records that come to one name share their sessions for good: the user is asked
     bool facultative = false;   // it may stay empty
     QStringList aussi = {};     // the columns with its other names, and a first name behind its name: who types these means the record
@@ -50,4 +52,6 @@ struct Cle
 
 const std::vector<Cle>& Toutes();
 std::vector<const Cle*> De(const QString& table);
+// What a column names that holds one such name and nothing else, and by which link; null for any other column.
+std::pair<const Cle*, const Lien*> Nommee_Dans(const QString& table, const QString& colonne);
 }

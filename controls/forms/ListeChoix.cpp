@@ -10,7 +10,6 @@
 #include <QStringListModel>
 #include <QStyleOptionComboBox>
 #include <QStyledItemDelegate>
-#include <QWheelEvent>
 
 #include <algorithm>
 
@@ -52,7 +51,6 @@ ListeChoix::ListeChoix(const QString& nom) : noms(new QStringListModel({QString(
     setObjectName(nom);
     setModel(noms);
     setMaxVisibleItems(18);
-    setFocusPolicy(Qt::StrongFocus);   // the wheel doesn't take the keyboard there
 }
 
 // Room for a sign and four letters, and no name is measured. The size policy that says the same would build the popup of each list.
@@ -148,11 +146,6 @@ void ListeChoix::keyPressEvent(QKeyEvent* evenement)
 {
     Preparer_Vue();
     QComboBox::keyPressEvent(evenement);
-}
-
-void ListeChoix::wheelEvent(QWheelEvent* evenement)
-{
-    evenement->ignore();
 }
 
 QString ListeChoix::Montre(const QString& nom) const

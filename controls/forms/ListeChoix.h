@@ -44,7 +44,6 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent* evenement) override;
-    void wheelEvent(QWheelEvent* evenement) override;   // chooses nobody else while it is closed
     void initStyleOption(QStyleOptionComboBox* option) const override;
 
 private:

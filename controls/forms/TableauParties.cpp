@@ -334,10 +334,6 @@ void CelluleTableau::Confirmer(QWidget* editeur) const
 // Enter ends with the cell: it never reaches the confirming button of the window.
 bool CelluleTableau::eventFilter(QObject* objet, QEvent* evenement)
 {
-    if (evenement->type() == QEvent::Wheel) {   // it scrolls the grid, and chooses nothing
-        evenement->ignore();
-        return true;
-    }
     const int touche = evenement->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
     auto* liste = qobject_cast<QComboBox*>(objet);
     const bool fleche = touche == Qt::Key_Down || touche == Qt::Key_Up || touche == Qt::Key_PageDown || touche == Qt::Key_PageUp;

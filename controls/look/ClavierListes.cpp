@@ -106,6 +106,8 @@ void ClavierListes::Suivre(QWidget* controle)
             clique->installEventFilter(this);
     if (qobject_cast<QComboBox*>(controle) || (ouverte && Liste_De(ouverte)))
         controle->installEventFilter(this);
+    if (qobject_cast<QComboBox*>(controle) && controle->focusPolicy() == Qt::WheelFocus)
+        controle->setFocusPolicy(Qt::StrongFocus);
 }
 
 bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
@@ -116,6 +118,10 @@ bool ClavierListes::eventFilter(QObject* objet, QEvent* evenement)
     QComboBox* liste = ouverte ? Liste_De(ouverte) : qobject_cast<QComboBox*>(objet);
     if (!liste)
         return false;
+    if (evenement->type() == QEvent::Wheel && !ouverte && !(liste->hasFocus() && liste->property(a_la_molette).toBool())) {
+        evenement->ignore();   // what it lies on scrolls
+        return true;
+    }
     if (evenement->type() == QEvent::KeyPress)
         return Frapper(liste, ouverte, static_cast<QKeyEvent*>(evenement));
     if (evenement->type() == QEvent::ShortcutOverride && ouverte && Garde_Son_Texte(liste, ouverte, static_cast<QKeyEvent*>(evenement))) {

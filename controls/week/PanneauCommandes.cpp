@@ -1,6 +1,7 @@
 #include "controls/week/PanneauCommandes.h"
 
 #include "controls/look/Apparence.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/look/Touche.h"
 #include "controls/week/Colonnes.h"
 #include "controls/week/Seance.h"
@@ -23,19 +24,6 @@ namespace
 constexpr int hauteur_bande = 134, marge_bande = 4;
 constexpr int largeur_section = 176;
 constexpr int bord = 10, barre = 12;   // room for a scroll bar
-
-// The wheel turns it only while it has the focus: passing over it changes nothing.
-class ListeCalme : public QComboBox
-{
-protected:
-    void wheelEvent(QWheelEvent* evenement) override
-    {
-        if (hasFocus())
-            QComboBox::wheelEvent(evenement);
-        else
-            evenement->ignore();
-    }
-};
 }
 
 QWidget* Panneau::Section(const QString& nom, const QString& titre, const std::vector<QWidget*>& fin)
@@ -55,9 +43,8 @@ QWidget* Panneau::Section(const QString& nom, const QString& titre, const std::v
 
 QComboBox* Panneau::Liste(const QString& nom)
 {
-    auto* liste = new ListeCalme;
-    liste->setFocusPolicy(Qt::StrongFocus);
-    liste->setObjectName(nom);
+    auto* liste = Nomme<QComboBox>(nom);
+    liste->setProperty(ClavierListes::a_la_molette, true);
     liste->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     liste->setMinimumContentsLength(6);
     liste->setMaxVisibleItems(24);

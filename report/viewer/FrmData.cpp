@@ -4,6 +4,7 @@
 #include "common/output/Tableur.h"
 #include "common/output/Tirages.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Depart.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Apercu.h"
@@ -63,6 +64,7 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
     champ_entete->setLayoutDirection(layoutDirection());
     champ_entete->hide();
     champ_entete->installEventFilter(this);
+    Au_Depart(champ_entete, [this] { Finir_Edition(champ_entete->isModified()); });
 
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(0, 0, 0, 0);
@@ -373,9 +375,8 @@ bool FrmData::eventFilter(QObject* objet, QEvent* evenement)
     const QEvent::Type type = evenement->type();
     const int touche = type == QEvent::KeyPress ? static_cast<QKeyEvent*>(evenement)->key() : 0;
     const bool applique = type == QEvent::MouseButtonDblClick || touche == Qt::Key_Return || touche == Qt::Key_Enter;
-    const bool quitte = type == QEvent::FocusOut && static_cast<QFocusEvent*>(evenement)->reason() != Qt::PopupFocusReason;
-    if (applique || quitte || touche == Qt::Key_Escape)
-        Messages::Proteger(this, [&] { Finir_Edition(applique || (quitte && champ_entete->isModified())); });
+    if (applique || touche == Qt::Key_Escape)
+        Messages::Proteger(this, [&] { Finir_Edition(applique); });
     return applique;
 }
 

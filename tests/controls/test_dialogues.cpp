@@ -1,7 +1,7 @@
 #include "common/output/Tirages.h"
 #include "common/school/Etablissement.h"
 #include "controls/forms/Controles.h"
-#include "controls/forms/ListeChoix.h"
+#include "controls/look/ClavierListes.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/LblRotateAngle.h"
 #include "controls/week/TitreEmploi.h"
@@ -329,13 +329,23 @@ private slots:
         QCOMPARE(liste.currentText(), "Mohamed");
     }
 
-    void La_Molette_Passe_Sur_Un_Nom()
+    // It scrolls the page that the list lies on. Where a list only turns pages, it does so once it has the keyboard.
+    void La_Molette_Passe_Sur_Une_Liste_Fermee()
     {
-        ListeChoix liste("Combo1");
-        liste.Remplir({"Ayari", "Khelifi"});
-        QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
-        QApplication::sendEvent(&liste, &roue);
-        QCOMPARE(liste.currentText(), "");
+        for (const bool tourne_les_pages : {false, true}) {
+            QComboBox liste;
+            liste.addItems({"Toute la Classe", "Deux Groupes"});
+            liste.setProperty(ClavierListes::a_la_molette, tourne_les_pages);
+            liste.show();
+            QVERIFY(QTest::qWaitForWindowActive(&liste));
+            QCOMPARE(liste.focusPolicy(), Qt::StrongFocus);
+            for (const bool au_clavier : {false, true}) {
+                au_clavier ? liste.setFocus() : liste.clearFocus();
+                QWheelEvent roue({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+                QApplication::sendEvent(&liste, &roue);
+                QCOMPARE(liste.currentIndex() == 1, tourne_les_pages && au_clavier);
+            }
+        }
     }
 
     // The first letter of "Anglais" brings up a question, and the second is that of "Non".

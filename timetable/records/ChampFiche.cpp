@@ -7,6 +7,7 @@
 #include "platform/Traduction.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QAbstractItemView>
@@ -15,9 +16,10 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QPainter>
 #include <QTimer>
-#include <QWheelEvent>
+#include <QWindow>
 
 #include <algorithm>
 #include <utility>
@@ -35,24 +37,50 @@ int Largeur(const Colonne& colonne)
     return colonne.taille <= 10 ? largeur_courte : colonne.taille <= 15 ? largeur_moyenne : largeur_pleine;
 }
 
-// A list that the wheel scrolls past: records must not change while somebody looks at them.
+// What is typed takes the place of a value: by Tab, by a click, after a look at the entries. A second click places the cursor.
 class ListeFiche : public QComboBox
 {
 public:
-    void showPopup() override
+    explicit ListeFiche(bool libre)
     {
-        QComboBox::showPopup();
-        regardee = view()->isVisible();   // an empty list doesn't open
+        setEditable(libre);
+        if (!libre)
+            return;
+        connect(lineEdit(), &QLineEdit::textEdited, this, [this] { entame = true; });
+        completer()->setCompletionMode(QCompleter::PopupCompletion);
+        for (QWidget* partie : {static_cast<QWidget*>(lineEdit()), static_cast<QWidget*>(completer()->popup())})
+            partie->installEventFilter(this);
+    }
+
+    void Poser(const QString& valeur)
+    {
+        if (!isEditable())
+            return;
+        setEditText(valeur);
+        entame = false;
+        if (window()->focusWidget() == this)   // an arrow has led to another record, or the desktop still has to give the keyboard back
+            lineEdit()->selectAll();
     }
 
 protected:
-    void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
+    bool eventFilter(QObject* partie, QEvent* evenement) override
+    {
+        if (partie != lineEdit())
+            return evenement->type() == QEvent::MouseButtonPress && Cliquer_A_Cote(static_cast<QMouseEvent*>(evenement));
+        const bool relache
+            = evenement->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evenement)->button() == Qt::LeftButton;
+        if (!relache || std::exchange(entame, true) || lineEdit()->hasSelectedText())
+            return false;
+        lineEdit()->selectAll();
+        return true;   // the line would keep the selection for the middle button
+    }
 
-    // Who has looked at the entries types another text, not the end of this one.
     void focusInEvent(QFocusEvent* evenement) override
     {
         QComboBox::focusInEvent(evenement);
-        if (std::exchange(regardee, false) && lineEdit())
+        const bool de_ses_lignes = evenement->reason() == Qt::PopupFocusReason;
+        entame = entame && (de_ses_lignes || evenement->reason() == Qt::ActiveWindowFocusReason);
+        if (de_ses_lignes && lineEdit() && !lineEdit()->isModified())
             lineEdit()->selectAll();
     }
 
@@ -64,7 +92,24 @@ protected:
     }
 
 private:
-    bool regardee = false;
+    // A click beside the suggestions closes them, and does what it was made for.
+    bool Cliquer_A_Cote(const QMouseEvent* clic)
+    {
+        if (completer()->popup()->rect().contains(clic->position().toPoint()))
+            return false;
+        completer()->popup()->hide();
+        if (QWidget* vise = QApplication::widgetAt(clic->globalPosition().toPoint())) {
+            if (!vise->isActiveWindow())
+                vise->activateWindow();
+            QWindow* fenetre = vise->window()->windowHandle();
+            QMouseEvent sien(clic->type(), fenetre->mapFromGlobal(clic->globalPosition()), clic->globalPosition(), clic->button(),
+                clic->buttons(), clic->modifiers());
+            QApplication::sendEvent(fenetre, &sien);
+        }
+        return true;
+    }
+
+    bool entame = false;   // by a click or a key, since it was entered or shows this value
 };
 
 // Short of room it ends in "…".
@@ -100,7 +145,8 @@ QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer)
     return retrait;
 }
 
-ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix) : choix(choix)
+ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix, const Liens::Cle* nommees)
+    : choix(choix), nommees(nommees)
 {
     auto* rangee = Sans_Marges<QHBoxLayout>(this, Apparence::Ecart);
     if (!choix) {
@@ -116,6 +162,12 @@ ChampFiche::ChampFiche(const QString& nom, const Colonne& colonne, const Choix* 
     rangee->addStretch();
     Controle()->setObjectName(nom);
     setFocusProxy(Controle());
+}
+
+ChampFiche::~ChampFiche()
+{
+    if (liste)
+        liste->disconnect(this);   // it tells what was chosen while the keyboard leaves it, also when it goes itself
 }
 
 void ChampFiche::Construire_Boite(const Colonne& colonne)
@@ -135,41 +187,33 @@ void ChampFiche::Construire_Boite(const Colonne& colonne)
 
 void ChampFiche::Construire_Liste(const Colonne& colonne)
 {
-    const QStringList lues = choix->requete.section("SELECT ", 1).section(" FROM ", 0, 0).split(", ");
-    const bool code = lues.size() > 1 && lues[0] != lues[1];   // a name means itself
-    liste = new ListeFiche;
-    liste->setEditable(choix->genre == Choix::Libre);
+    liste = new ListeFiche(choix->genre == Choix::Libre);
     liste->setInsertPolicy(QComboBox::NoInsert);
     if (liste->lineEdit()) {
         liste->lineEdit()->setAlignment(Cote(colonne));
-        liste->completer()->setCompletionMode(QCompleter::PopupCompletion);
         liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
-        // "12 = Label" means 12 only where the list is one of codes: a name may well hold a "=".
-        connect(liste->lineEdit(), &QLineEdit::textEdited, this,
-            [this, code](const QString& texte) { Changer(code ? FormesFiche::Garder_Code(texte) : Valeur(texte)); });
-        // A name that is typed out needs no suggestions: open, they would swallow the next click.
-        connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [liste = liste] {
-            QTimer::singleShot(0, liste, [liste] {
+        connect(liste->lineEdit(), &QLineEdit::textEdited, this, [this](const QString& texte) { Changer(Valeur(texte)); });
+        // A name that is typed out needs no suggestions: open, they would take the next Enter.
+        connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [this] {
+            QTimer::singleShot(0, liste, [this] {
                 const QCompleter* noms = liste->completer();
-                const QString seul = noms->completionCount() == 1 ? noms->currentCompletion() : QString();
-                const auto est_tape = [&](const QString& nom) { return nom.compare(liste->currentText(), Qt::CaseInsensitive) == 0; };
-                if (!seul.isEmpty() && (est_tape(seul) || est_tape(FormesFiche::Garder_Code(seul))))
+                if (noms->completionCount() == 1 && Valeur(noms->currentCompletion()) == Valeur(liste->currentText()))
                     noms->popup()->hide();
             });
         });
-    }
-    de_fiches = liste->lineEdit() && lues.size() > 1;
-    if (de_fiches || (liste->lineEdit() && !choix->fixes.isEmpty()))
         Au_Depart(liste->lineEdit(), [this] { Completer(); });
+    }
     connect(liste, &QComboBox::activated, this, [this](int rang) {
         if (rang < 0 || rang >= int(entrees.size()))
             return;
-        const QString valeur = entrees[size_t(rang)].valeur;
-        if (liste->isEditable())
-            liste->setEditText(choix->statuts ? entrees[size_t(rang)].texte : valeur);
-        Changer(valeur);
+        Prendre(entrees[size_t(rang)]);
+        // A suggestion writes its whole line there afterwards. An arrow may have led to another record meanwhile.
+        QTimer::singleShot(0, this, [this, entree = entrees[size_t(rang)]] {
+            if (liste->isEditable() && liste->currentText() == entree.texte)
+                Poser(entree);
+        });
     });
-    // A code stands in a short list, what it means beside it.
+    const bool code = nommees && nommees->code;   // it stands in a short list, what it means beside it
     Placer(liste, code ? largeur_code : choix->genre == Choix::Rang ? largeur_moyenne : std::max(Largeur(colonne), largeur_courte));
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
@@ -191,9 +235,10 @@ QWidget* ChampFiche::Controle() const
     return boite ? static_cast<QWidget*>(boite) : liste ? static_cast<QWidget*>(liste) : coche;
 }
 
-void ChampFiche::Lister(const std::vector<Entree>& nouvelles)
+void ChampFiche::Lister(const std::vector<Entree>& nouvelles, const Domaine& dites)
 {
     entrees = nouvelles;
+    domaine = dites;
     liste->clear();
     for (const Entree& entree : entrees)
         liste->addItem(entree.texte);
@@ -217,10 +262,9 @@ void ChampFiche::Montrer(const QString& texte, bool mot_de_passe_pose)
     } else if (coche) {
         coche->setChecked(texte == "1");
     } else {
-        const auto entree = std::find_if(entrees.begin(), entrees.end(), [&](const Entree& e) { return e.valeur == texte; });
+        const auto entree = std::ranges::find(entrees, texte, &Entree::valeur);
         liste->setCurrentIndex(entree == entrees.end() ? -1 : int(entree - entrees.begin()));
-        if (liste->isEditable())
-            liste->setEditText(choix->statuts && entree != entrees.end() ? entree->texte : texte);
+        Poser(entree == entrees.end() ? Entree{texte, texte} : *entree);
         Expliquer();
     }
 }
@@ -233,34 +277,57 @@ void ChampFiche::Changer(const QString& texte)
     emit Saisi(texte);
 }
 
+void ChampFiche::Poser(const Entree& entree)
+{
+    static_cast<ListeFiche*>(liste)->Poser(choix->en_mots ? entree.texte : entree.valeur);
+}
+
+void ChampFiche::Prendre(const Entree& entree)
+{
+    Poser(entree);
+    Changer(entree.valeur);
+}
+
+QList<Entree> ChampFiche::Designees() const
+{
+    const QString tape = liste->currentText();
+    const QStringList possibles = domaine.Possibles(tape);
+    QList<Entree> designees;
+    std::ranges::copy_if(entrees, std::back_inserter(designees), [&](const Entree& entree) { return possibles.contains(entree.valeur); });
+    const auto textes = [](const Entree& entree) { return QStringList{entree.valeur, entree.texte, entree.sens}; };
+    return designees.isEmpty() ? Designes(tape, entrees, textes) : designees;   // words of the list, or a whole line of it
+}
+
 // The list has the names or codes of records, or words that are counted by: the beginning of one of them stands for it, "phy", but "1re1"
-// isn't "1re10". Typed again, it stays, but for a status.
+// isn't "1re10". Typed again, it stays, where it can be stored.
 void ChampFiche::Completer()
 {
-    const QString tape = liste->currentText().trimmed();
-    const auto connu = [&](const Entree& e) { return e.valeur == tape; };
-    if (!liste->lineEdit()->isModified() || tape.isEmpty() || (tape == std::exchange(complete, tape) && !choix->statuts)
-        || std::ranges::any_of(entrees, connu))
+    QLineEdit* texte = liste ? liste->lineEdit() : nullptr;
+    if (!texte || !texte->isModified())
         return;
-    const QList<Entree> designees = FormesFiche::Designees(entrees, tape);
-    if (designees.size() != 1)
+    texte->setModified(false);
+    if (nommees && nommees->aussi.isEmpty())
         return;
-    liste->setEditText(choix->statuts ? designees[0].texte : designees[0].valeur);
-    Changer(designees[0].valeur);
+    if (texte->text().trimmed() == std::exchange(complete, texte->text().trimmed()) && !domaine.Ferme())
+        return;
+    if (const QList<Entree> designees = Designees(); designees.size() == 1)
+        Prendre(designees[0]);
+    else
+        Expliquer();
 }
 
 void ChampFiche::Expliquer()
 {
     const QString valeur = Texte();
-    const auto explique = [&](const Entree& e) { return e.valeur == valeur && e.texte != valeur; };
-    const auto entree = std::find_if(entrees.begin(), entrees.end(), explique);
-    const auto commencee = [&](const Entree& e) { return e.valeur == valeur || Lettres(e.texte).startsWith(Lettres(valeur)); };
-    if (choix->statuts && !valeur.isEmpty() && std::ranges::none_of(entrees, commencee))
+    const auto entree = std::ranges::find(entrees, valeur, &Entree::valeur);
+    const qsizetype designees = Designees().size();   // while it is typed, it may be the beginning of several
+    const bool inconnue = !valeur.trimmed().isEmpty() && (designees == 0 || (designees > 1 && !liste->hasFocus()));
+    if (choix->en_mots && inconnue)
         sens->setText(Traduit("vaut « Permanent »"));
-    else if (de_fiches && !valeur.trimmed().isEmpty() && FormesFiche::Designees(entrees, valeur).isEmpty())
+    else if (nommees && !nommees->aussi.isEmpty() && inconnue)
         sens->setText(Traduit("aucune fiche ne porte ce nom."));
     else
-        sens->setText(entree == entrees.end() || !liste->isEditable() ? choix->unite : entree->texte.section(" = ", 1));
+        sens->setText(entree == entrees.end() || entree->sens.isEmpty() ? choix->unite : entree->sens);
     sens->setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());
 }
@@ -268,8 +335,7 @@ void ChampFiche::Expliquer()
 // What is stored for a text of the list.
 QString ChampFiche::Valeur(const QString& texte) const
 {
-    const auto nomme = [&](const Entree& e) { return choix->statuts && e.texte.compare(texte, Qt::CaseInsensitive) == 0; };
-    const auto entree = std::find_if(entrees.begin(), entrees.end(), nomme);
+    const auto entree = std::ranges::find_if(entrees, [&](const Entree& e) { return e.texte.compare(texte, Qt::CaseInsensitive) == 0; });
     return entree == entrees.end() ? texte : entree->valeur;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/tables/Domaine.h"
+#include "common/tables/Liens.h"
 #include "timetable/records/Fiches.h"
 
 #include <QWidget>
@@ -21,13 +23,15 @@ class ChampFiche : public QWidget
     Q_OBJECT
 
 public:
-    // `nom` is the control's objectName.
-    ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix);
+    // `nom` is the control's objectName, `nommees` what the column names.
+    ChampFiche(const QString& nom, const Colonne& colonne, const Choix* choix, const Liens::Cle* nommees);
+    ~ChampFiche() override;
 
-    void Lister(const std::vector<Entree>& entrees);   // Montrer then chooses one
+    void Lister(const std::vector<Entree>& entrees, const Domaine& domaine);   // Montrer then chooses one
     void Montrer(const QString& texte, bool mot_de_passe_pose = false);
     void Verrouiller(bool verrou);
-    void Refuser();   // marks the value and takes the user there
+    void Refuser();     // marks the value and takes the user there
+    void Completer();   // what is typed in part into a list: the user goes on
     QString Texte() const;
     QWidget* Controle() const;
 
@@ -39,16 +43,19 @@ private:
     void Construire_Liste(const Colonne& colonne);
     void Placer(QWidget* controle, int largeur);
     void Changer(const QString& texte);
-    void Completer();
+    void Poser(const Entree& entree);
+    void Prendre(const Entree& entree);
+    QList<Entree> Designees() const;   // by what is typed: a whole name, or else its beginning
     void Expliquer();
     QString Valeur(const QString& texte) const;
 
     const Choix* choix;
+    const Liens::Cle* nommees;   // those with one name only are mere texts: a new one is as good
     std::vector<Entree> entrees;
+    Domaine domaine;
     QLineEdit* boite = nullptr;
     QAction* retrait = nullptr;   // of a password
     QComboBox* liste = nullptr;
-    bool de_fiches = false;   // it has the names or codes of records, and nothing else means anything
     QCheckBox* coche = nullptr;
     QString complete;         // the beginning that was last taken for a name
     QLabel* sens = nullptr;   // what a picked code stands for

@@ -115,7 +115,8 @@ QWidget* EditeurFiche::Construire_Champs()
     for (int n = 0; n < int(colonnes.size()); ++n) {
         const Colonne& colonne = colonnes[size_t(n)];
         const Choix* choix = forme.Choix_De(colonne.nom);
-        auto* champ = new ChampFiche(choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix);
+        auto* champ = new ChampFiche(
+            choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix, Liens::Nommee_Dans(forme.table, colonne.nom).first);
         const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
         const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende.De_Colonne(forme.table, colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
@@ -272,7 +273,8 @@ void EditeurFiche::Form_Activate()
     cote->Lister_Departements(departements);
     for (const Choix& choix : forme.choix)
         if (choix.genre != Choix::Coche)
-            champs[size_t(fiches.Position_De(choix.colonne))]->Lister(fiches.Liste(choix));
+            champs[size_t(fiches.Position_De(choix.colonne))]->Lister(
+                fiches.Liste(choix), Domaine(contexte.base, forme.table, choix.colonne));
     Lire();
     Montrer();
 }
@@ -318,6 +320,8 @@ void EditeurFiche::Montrer_Etat()
 
 void EditeurFiche::Tenter(const std::function<void()>& acte)
 {
+    for (ChampFiche* champ : champs)   // an arrow leaves the keyboard there
+        champ->Completer();
     try {
         acte();
     } catch (const ErreurChamp& erreur) {

@@ -21,7 +21,7 @@ public:
     // among those of another department the first one becomes current.
     void Lire(const QString& departement = {});
     const QString& Departement() const { return departement; }   // whose records were read, "" for all
-    std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(choix, base, reglages); }
+    std::vector<Entree> Liste(const Choix& choix) const { return FormesFiche::Lister(forme.table, choix, base, reglages); }
     std::map<int, QString> Noms() const;   // to search in, by the record's place; subjects of one name stand at the first of them
 
     Etat Etat_Courant() const { return etat; }

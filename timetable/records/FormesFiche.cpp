@@ -1,26 +1,15 @@
 #include "timetable/records/FormesFiche.h"
 
 #include "common/run/Cles.h"
-#include "common/run/Lettres.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
+#include "common/tables/Liens.h"
 #include "platform/Traduction.h"
 
 namespace
 {
-const QString separateur = QStringLiteral(" = ");
-
-const QStringList civilites{"Mr", "Mme", "Mlle"}, vide{""};
-// What is stored, what it means (a name means itself), and that in Arabic.
-const QString departements = "SELECT `Ident`, `Ident`, `Nom_Ar` FROM `Département` ORDER BY rowid";
-const QString departements_par_nom = "SELECT `Ident`, `Ident`, `Nom_Ar` FROM `Département` ORDER BY `Nom`";
-const QString classes = "SELECT `Nom`, `Nom`, `Nom_Ar` FROM `Classe` ORDER BY `Nom`";
-const QString categories = "SELECT `Nom`, `Nom`, `Nom_Ar` FROM `CatClasse` ORDER BY `Nom`";
-const QString etablissements = "SELECT `Etablissement` FROM `ATTache` ORDER BY `Etablissement`";
-const QString grades = "SELECT `Titre`, `TitreL` FROM `Grade` ORDER BY `Titre`";
-const QString tranches = "SELECT `Ident`, `Tranche`, `Tranche_Ar` FROM `Tranche` ORDER BY `Ident`";
-const QString types = "SELECT `Ref`, `Libellelong`, NULL, `NomCourt` FROM `TypeSeance` ORDER BY `Ref`";
+const QStringList vide{""};
 
 // As many as a session can have.
 QStringList Groupes()
@@ -34,53 +23,51 @@ QStringList Groupes()
 }
 
 const std::vector<Choix> choix_enseignants{
-    {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
-    {.colonne = "Département", .controle = "Combo3", .requete = departements, .depart = 0},
-    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .requete = grades, .depart = 1},
-    {.colonne = "Nature", .controle = "Combo2", .fixes = statuts_enseignant, .depart = 0, .statuts = true},
-    {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .requete = "SELECT `ref`, `Zone` FROM `zone` ORDER BY rowid", .depart = 1},
-    {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
-    {.colonne = "Spécialité",
-        .controle = "Combo8",
-        .requete = "SELECT `Nom`, `Nom`, max(`Nom_Ar`) FROM `Matière` GROUP BY `Nom` ORDER BY `Nom`"},
+    {.colonne = "Situa", .controle = "Combo1", .fixes = {"Mr", "Mme", "Mlle"}, .depart = 0},
+    {.colonne = "Département", .controle = "Combo3", .depart = 0},
+    {.colonne = "Grade", .controle = "ComboBox1", .fixes = vide, .depart = 1},
+    {.colonne = "Nature", .controle = "Combo2", .fixes = statuts_enseignant, .depart = 0, .en_mots = true},
+    {.colonne = "Zone", .controle = "ComboBox2", .fixes = vide, .depart = 1},
+    {.colonne = "Etabli_Attache", .controle = "Combo4"},
+    {.colonne = "Spécialité", .controle = "Combo8"},
 };
 
 const std::vector<Choix> choix_etudiants{
-    {.colonne = "Situa", .controle = "Combo1", .fixes = civilites, .depart = 0},
-    {.colonne = "Classe", .controle = "Combo3", .requete = classes, .depart = 0},
+    {.colonne = "Situa", .controle = "Combo1", .fixes = {"Mr", "Mme", "Mlle"}, .depart = 0},
+    {.colonne = "Classe", .controle = "Combo3", .depart = 0},
     {.colonne = "Nationalité", .controle = "ComboBox1", .fixes = {"Autre"}, .depart = 0, .reglage = &Cles::Nationalite},
     {.colonne = "Nature",
         .controle = "Combo2",
         .fixes = {"Nouveau", "Redoublant", "Dérogataire", "Externe", "1/2Pension", "Pension"},
         .depart = 0},
     {.colonne = "Boursier", .controle = "ComboBox2", .fixes = {"0", "100"}, .depart = 0, .unite = "%"},
-    {.colonne = "Etabli_Attache", .controle = "Combo4", .requete = etablissements},
+    {.colonne = "Etabli_Attache", .controle = "Combo4"},
     {.colonne = "Groupe", .controle = "Combo5", .fixes = Groupes(), .depart = 0},
     {.colonne = "Professionnel", .controle = "Chk_Profes", .genre = Choix::Coche},
 };
 
 const std::vector<Choix> choix_matieres{
-    {.colonne = "Panier", .controle = "ComboBox3", .requete = "SELECT `Ident`, `Nom`, `Nom_Ar` FROM `Panier` ORDER BY rowid"},
-    {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .requete = classes, .depart = 0},
-    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements},
-    {.colonne = "Période", .controle = "Combo5", .fixes = {" 0 = Toute l'Année"}, .requete = tranches, .depart = 0},
-    {.colonne = "Type", .controle = "ComboBox2", .requete = types, .depart = 0},
-    {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide, .requete = categories},
-    {.colonne = "Id_SCM", .controle = "ComboBox4", .requete = "SELECT `Id_SCM`, `Nom`, `Nom_Ar` FROM `SCategorieM` ORDER BY rowid"},
+    {.colonne = "Panier", .controle = "ComboBox3"},
+    {.colonne = "Classe", .controle = "Combo3", .fixes = vide, .depart = 0},
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide},
+    {.colonne = "Période", .controle = "Combo5", .depart = 0},
+    {.colonne = "Type", .controle = "ComboBox2", .depart = 0},
+    {.colonne = "Catégorie", .controle = "Combo4", .fixes = vide},
+    {.colonne = "Id_SCM", .controle = "ComboBox4"},
 };
 
 const std::vector<Choix> choix_salles{
-    {.colonne = "Nature", .controle = "ComboBox2", .requete = types, .depart = 0},
-    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements_par_nom},
+    {.colonne = "Nature", .controle = "ComboBox2", .depart = 0},
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide},
 };
 
 const std::vector<Choix> choix_classes{
-    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements_par_nom},
-    {.colonne = "Categorie", .controle = "Combo2", .fixes = vide, .requete = categories, .depart = 0},
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide},
+    {.colonne = "Categorie", .controle = "Combo2", .fixes = vide, .depart = 0},
 };
 
 const std::vector<Choix> choix_categories{
-    {.colonne = "Département", .controle = "Combo6", .fixes = vide, .requete = departements_par_nom},
+    {.colonne = "Département", .controle = "Combo6", .fixes = vide},
 };
 
 // A new user starts with the fewest rights.
@@ -89,7 +76,8 @@ const std::vector<Choix> choix_privileges{
         .controle = "Combo7",
         .fixes = {"Administrateur", "Directeur", "Chef", "Agent", "Invité"},
         .depart = 4,
-        .genre = Choix::Rang},
+        .genre = Choix::Rang,
+        .en_mots = true},
 };
 
 const Meneur matiere_suit_classe{.colonne = "Classe", .table = "Classe", .ferme = true}, classe_suit_categorie{"Categorie", "CatClasse"};
@@ -139,58 +127,40 @@ const FormeFiche* FormesFiche::Chercher(const QString& mot)
     return nullptr;
 }
 
-std::vector<Entree> FormesFiche::Lister(const Choix& choix, const Base& base, const Reglages& reglages)
+std::vector<Entree> FormesFiche::Lister(const QString& table, const Choix& choix, const Base& base, const Reglages& reglages)
 {
-    const Langue langue = Langue_De(reglages.Lire(Cles::Langue));
+    const bool arabe = Langue_De(reglages.Lire(Cles::Langue)) == Langue::Arabe;
     std::vector<Entree> entrees;
-    const auto ajouter = [&](const QString& texte) {
-        const QString valeur = Garder_Code(texte), sens = texte.isEmpty() ? texte : Traduit(texte.section(separateur, -1));
-        if (choix.genre == Choix::Rang)
-            entrees.push_back({QString::number(entrees.size()), sens});
-        else if (choix.statuts)
-            entrees.push_back({texte, Nom_Statut(texte)});
-        else   // what is stored is French in every language
-            entrees.push_back({valeur, sens == texte ? texte : texte.section(separateur, 0, 0) + separateur + sens});
-        for (const auto& [mot, civilite] : mots_civilite)
-            if (choix.colonne == "Situa" && civilite == valeur)
-                entrees.back().autres << mot;
+    const auto ajouter = [&](const QString& valeur, QString sens, const QString& signe = {}) {
+        if (sens == valeur)
+            sens.clear();
+        if (choix.en_mots)
+            entrees.push_back({choix.genre == Choix::Rang ? QString::number(entrees.size()) : valeur, sens.isEmpty() ? valeur : sens});
+        else
+            entrees.push_back({valeur, sens.isEmpty() ? valeur : signe + valeur + " = " + sens, sens});
     };
     if (choix.reglage)
-        ajouter(reglages.Lire(*choix.reglage));
+        ajouter(reglages.Lire(*choix.reglage), {});
     for (const QString& fixe : choix.fixes)
-        ajouter(fixe);
-    if (choix.requete.isEmpty())
+        ajouter(fixe, fixe.isEmpty() ? fixe : choix.en_mots ? Nom_Statut(fixe) : Traduit(fixe));
+    const Liens::Cle* cle = Liens::Nommee_Dans(table, choix.colonne).first;
+    if (!cle)
         return entrees;
-    const Lignes lignes = base.Lire(choix.requete);
-    for (const Ligne& ligne : lignes) {
-        const QString valeur = ligne.Texte(0);
-        if (lignes.Colonnes().size() == 1) {
-            entrees.push_back({valeur, valeur});
-            continue;
-        }
-        // Numbers begin with the place of their sign, so that lists line up.
-        const bool nombre = ligne.Valeur(0).typeId() != QMetaType::QString && !valeur.startsWith('-');
-        const QString arabe = langue == Langue::Arabe && lignes.Colonnes().size() == 3 ? ligne.Texte(2) : QString();
-        const QString sens = !arabe.isEmpty() ? arabe : ligne.Texte(1) == valeur ? QString() : Traduit(ligne.Texte(1));
-        entrees.push_back({valeur, (nombre ? " " : "") + valeur + (sens.isEmpty() ? sens : separateur + sens)});
-        if (lignes.Contient("NomCourt"))
-            entrees.back().autres << ligne.Texte("NomCourt");
+    // Numbers begin with the place of their sign, so that lists line up.
+    if (cle->table == "Tranche")
+        ajouter("0", Traduit("Toute l'Année"), " ");
+    const QStringList noms = cle->Noms(base);
+    const QString ordre = cle->rangee || choix.depart < 0 ? " ORDER BY 1" : "";
+    for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(cle->table) + ordre)) {
+        const QString valeur = fiche.Texte(0);
+        QString sens;
+        for (int nom = 1; nom < noms.size(); ++nom)
+            if (const QString texte = fiche.Texte(nom); !texte.isEmpty() && (noms[nom].endsWith("_Ar") ? arabe : cle->code))
+                sens = noms[nom].endsWith("_Ar") ? texte : Traduit(texte);
+        if (entrees.empty() || entrees.back().valeur != valeur)   // several classes have a subject of this name
+            ajouter(valeur, sens, fiche.Valeur(0).typeId() == QMetaType::QString ? "" : " ");
     }
     return entrees;
-}
-
-QList<Entree> FormesFiche::Designees(const std::vector<Entree>& entrees, const QString& tape)
-{
-    if (const auto code = std::ranges::find(entrees, tape, &Entree::valeur); code != entrees.end())
-        return {*code};   // whatever another one is called
-    const auto mots = [](const Entree& e) { return QStringList{e.valeur, e.texte, e.texte.section(separateur, 1)} + e.autres; };
-    return Designes(tape, entrees, mots);
-}
-
-QString FormesFiche::Garder_Code(const QString& texte)
-{
-    const qsizetype place = texte.indexOf(separateur);
-    return place < 0 ? texte : texte.left(place).trimmed();
 }
 
 QString Meneur::Departement(const Base& base, const QString& nom) const

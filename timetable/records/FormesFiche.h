@@ -11,20 +11,19 @@ struct Choix
 
     QString colonne;
     QString controle;         // name of the control: "Combo3"
-    QStringList fixes = {};   // entries that come first
-    QString requete = {};     // the others: a value, and a label when there is a second column
+    QStringList fixes = {};   // entries that come before the records that the column names
     int depart = -1;          // entry that a new record starts with, -1 for none
     Genre genre = Libre;
     const Cles::Texte* reglage = nullptr;   // setting that holds the very first entry
     QString unite = {};                     // shown beside the value: "%"
-    bool statuts = false;                   // the entries are read as words, what is stored stays
+    bool en_mots = false;                   // what the entries mean is read in place of what is stored
 };
 
-// An entry of such a list: what is stored, and what is read: "12 = Label".
+// An entry of such a list.
 struct Entree
 {
-    QString valeur, texte;
-    QStringList autres = {};   // what else is typed for it: "M" for "Mr"
+    QString valeur, texte;   // what is stored, and what is read: "12 = Label"
+    QString sens = {};       // what a code means
 };
 
 // The column "Département" of a record follows another one, which names a class or a category.
@@ -63,9 +62,5 @@ namespace FormesFiche
 const std::vector<FormeFiche>& Toutes();
 const FormeFiche* Chercher(const QString& mot);   // by caption ("Enseignants") or by table: null for another word
 
-std::vector<Entree> Lister(const Choix& choix, const Base& base, const Reglages& reglages);
-// Which entries a text means that may be typed in part: "phy", or "Cours" of "1 = Cours".
-QList<Entree> Designees(const std::vector<Entree>& entrees, const QString& tape);
-// What an entry "12 = Label" stores: "12".
-QString Garder_Code(const QString& texte);
+std::vector<Entree> Lister(const QString& table, const Choix& choix, const Base& base, const Reglages& reglages);
 }

@@ -25,13 +25,12 @@ namespace Notes
 {
 namespace
 {
-// A list above a grid. The wheel scrolls past it, and what was meant for the grid chooses nothing here.
+// A list above a grid. What was meant for the grid chooses nothing here.
 class ListeDuHaut : public QComboBox
 {
 public:
     explicit ListeDuHaut(const std::function<void(QWidget*)>& apres) : apres(apres)
     {
-        setFocusPolicy(Qt::StrongFocus);
         connect(model(), &QAbstractItemModel::rowsInserted, this, [this] { ClavierListes::Expliquer(this, {}); });   // other names
     }
 
@@ -75,8 +74,6 @@ protected:
         };
         QMetaObject::invokeMethod(this, suivre, Qt::QueuedConnection);   // the line is chosen after its list has closed
     }
-
-    void wheelEvent(QWheelEvent* evenement) override { evenement->ignore(); }
 
 private:
     const std::function<void(QWidget*)>& apres;

@@ -7,6 +7,7 @@
 #include "tests/Essai.h"
 #include "tests/Gestes.h"
 #include "tests/Imprimerie.h"
+#include "tests/Interruption.h"
 #include "tests/Messagerie.h"
 #include "tests/ToutLeReste.h"
 #include "tests/report/viewer/AnneeVecue.h"
@@ -309,7 +310,9 @@ private slots:
         Guichet g({qui, Utilisateur::Etendu, 0, {}});
         FrmData* vue = g.Valider();
         Cliquer_Page(vue, vue->Pages().Place_Super().center());
-        Remplir(vue, "Text2", "Rentrée");
+        Remplir(vue, "Text2", "Rent");
+        Interrompre(vue);
+        Ecrire(QApplication::focusWidget(), "rée");
         if (qui == "Administrateur")
             Cliquer(vue, "LignesV");   // the field is left: it keeps what was typed
         else

@@ -87,7 +87,7 @@ private slots:
         QCOMPARE(periodes[0].texte, " 0 = Toute l'Année");
         QCOMPARE(periodes[1].texte, " 1 = Semestre 1");
         QCOMPARE(periodes[1].valeur, "1");
-        QCOMPARE(FormesFiche::Garder_Code(periodes[0].texte), "0");
+        QCOMPARE(periodes[0].valeur, "0");
         const Fiches enseignants = Ouvrir(contexte, "Enseignants");
         QCOMPARE(enseignants.Liste(*enseignants.Forme().Choix_De("Grade"))[1].texte, "A = Assistant");
     }
@@ -404,7 +404,7 @@ private slots:
         banc.Ouvrir(contexte);
         const auto entree = [&](const char* table, const char* colonne, size_t rang) {
             const Entree lue
-                = FormesFiche::Lister(*FormesFiche::Chercher(table)->Choix_De(colonne), contexte.base, contexte.reglages).at(rang);
+                = FormesFiche::Lister(table, *FormesFiche::Chercher(table)->Choix_De(colonne), contexte.base, contexte.reglages).at(rang);
             return lue.valeur + '|' + lue.texte;
         };
         QCOMPARE(entree("Matière", "Panier", 2), "3| 3 = جوهر");

@@ -284,10 +284,18 @@ private slots:
             specialite->lineEdit()->selectAll();
             taper(specialite, tape);
             QCOMPARE(specialite->currentText(), pris);
+            QCOMPARE(specialite->parentWidget()->findChild<QLabel*>()->isVisible(), QString("chi") == tape);   // nobody's name
         }
+        specialite->setFocus();
+        specialite->lineEdit()->selectAll();
+        QTest::keyClicks(specialite, "phy");
+        e.Cliquer("cmdNext");   // the keyboard stays in the field
+        QCOMPARE(e.Compter("Enseignant", "`Spécialité`='Physique'"), 1);
+        e.Cliquer("cmdPrevious");
+        taper(specialite, "chim");   // in its place
         // Status and grade decide on pay; who isn't "Mr" is listed among the women.
         for (const auto& [champ, tape, pris] :
-            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}}) {
+            {std::tuple("Combo2", "vac", "Vacataire"), {"ComboBox1", "pe", "PES"}, {"Combo1", "M", "Mr"}, {"Combo3", "mecani", "MEC"}}) {
             auto* choix = e.Trouver<QComboBox>(champ);
             choix->setFocus();
             taper(choix, tape);
@@ -323,6 +331,52 @@ private slots:
             type->lineEdit()->selectAll();
             taper(type, tape);
             QCOMPARE(type->currentText(), pris);
+        }
+    }
+
+    // What is typed next belongs to the field that was clicked, and replaces what stood there; a second click is for one letter of it.
+    void Un_Clic_Mene_A_Son_Champ()
+    {
+        Essai e;
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Zone`) VALUES ('Ali', 1), ('Eva', 1)");
+        e.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`, `Groupe`) VALUES ('Ali', '1', '2'), ('Eva', '2', '1')");
+        e.contexte.base.Ecrire("INSERT INTO `Salle` (`Nom`, `Nature`) VALUES ('A1', 1), ('B2', 1)");
+        const auto cliquer = [&](const char* etiquette) {
+            Laisser_Finir();
+            QWidget* champ = Champ(e.fenetre.get(), etiquette);
+            e.Cliquer(champ->objectName());
+            return qobject_cast<QComboBox*>(champ);
+        };
+        e.Ouvrir("Enseignants");
+        cliquer("Département");
+        QTest::keyClicks(QApplication::focusWidget(), "in");
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        cliquer("Tél");
+        QTest::keyClicks(QApplication::focusWidget(), "71 222");
+        const QComboBox* grade = cliquer("Grade");
+        QTest::keyClicks(QApplication::focusWidget(), "p");   // PES = Professeur …
+        QTRY_VERIFY(QApplication::activePopupWidget());
+        for (const Qt::Key touche : {Qt::Key_Down, Qt::Key_Return})
+            QTest::keyClick(QApplication::activePopupWidget(), touche);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageDown);   // at once: it stays with its record
+        Laisser_Finir();
+        QCOMPARE(grade->currentText(), "");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_PageUp);
+        QCOMPARE(grade->lineEdit()->selectedText(), "PES");
+        for (const auto& [table, champ, tape, stocke] :
+            {std::tuple("Enseignants", "Zone", "2", "`Zone`=2 AND `Tél`='71 222' AND `Département`='INF'"),
+                {"Etudiants", "Groupe", "1", "`Groupe`='1'"}, {"Salles", "Nature", "3", "`Nature`=3"}}) {
+            if (e.fenetre->windowTitle() != table)
+                e.Ouvrir(table);
+            const QComboBox* liste = cliquer(champ);
+            QTest::keyClicks(QApplication::focusWidget(), tape);
+            QCOMPARE(liste->currentText(), tape);
+            cliquer(champ);
+            QVERIFY(!liste->lineEdit()->hasSelectedText());
+            e.Cliquer("cmdNext");   // the keyboard stays in the field: this click is the first one in another value
+            QTest::mouseClick(liste->lineEdit(), Qt::LeftButton);
+            QCOMPARE(liste->lineEdit()->selectedText(), liste->currentText());   // at once: the next key may wait already
+            QCOMPARE(e.Compter(FormesFiche::Chercher(table)->table, stocke), 1 + (QString(champ) == "Groupe"));
         }
     }
 
