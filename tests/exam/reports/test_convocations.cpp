@@ -245,6 +245,11 @@ private slots:
         e.Cliquer("KiFlaXP4");
         const QString nom = "Charge des Enseignants Examens " + e.contexte.etablissement.Annee_Universitaire() + ".pdf";
         QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/" + nom)).contains("05/01/2083"));
+        e.Trouver<QCheckBox>("Chk_SS(0)")->setChecked(false);   // it is another list, and says so
+        e.Trouver<QCheckBox>("Chk_Res")->setChecked(false);
+        e.Cliquer("KiFlaXP6");
+        e.Cliquer("KiFlaXP4");
+        QVERIFY2(e.Annonce().contains(" 2S. Examens, 1S. Contrôle, 2S. Contrôle ( SURVEILLANTS ).pdf"), qPrintable(e.Annonce()));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()
@@ -274,6 +279,7 @@ private slots:
         e.Choisir("Combo6", "Mardi");
         e.Cliquer("S_Unic");
         e.Choisir("Combo9", "2");
+        QCOMPARE(e.Trouver<QLabel>("Label6")->text(), "Occupation des Salles de Mardi, Séance S2");
         QCOMPARE(e.Liste().size(), 3);
         QVERIFY(e.Liste()[2].startsWith("S1\tPremière\t1A"));
     }
