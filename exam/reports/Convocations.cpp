@@ -41,11 +41,10 @@ void Convocations::Convoquer()
         return Convoquer_Tous(devoirs);
     const Convocation convocation = devoirs.Construire_Texte_Convocation(pupitre.emploi.vue.nom);
     rapports.Ajouter_Lignes(QStringList{convocation.Titre_Enseignant} + convocation.lignes);
-    if (!convocation.lignes.isEmpty())
-        return Afficher_Message(Preparer(convocation, true).Envoyer(contexte));
-    Afficher_Message(Traduit("Aucune convocation à venir pour %1 dans les semaines cochées")
-                         .arg(Nom_Montre(contexte, Semestre::Enseignant, convocation.nom))
-        + Retirer_Anciennes(convocation.nom));
+    const QString texte = convocation.lignes.isEmpty() ? Traduit("Aucune convocation à venir pour %1 dans les semaines cochées")
+                                                             .arg(Nom_Montre(contexte, Semestre::Enseignant, convocation.nom))
+                                                       : Preparer(convocation, true).Envoyer(contexte);
+    Afficher_Message((texte + Retirer_Anciennes(convocation.nom)).trimmed());
 }
 
 // Every teacher of the file who has duties, whatever the list is narrowed to.
@@ -72,7 +71,7 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
           });
     QString texte = Traduit("Convocations faites : %1 sur %2").arg(faites).arg(convoques.size());
     if (impression.En_Fichier() && faites > 0)
-        texte += '\n' + Montrer_Chemin(Dossier());
+        texte += '\n' + Montrer_Chemin(Dossier(choix.Choix(rapports.Tranche())));
     texte += Retirer_Anciennes();
     if (bilan.arretee && bilan.echecs.empty())   // in a box that stays: it tells who has had his letter
         Messages::Dire(&pupitre.fenetre, texte + '\n' + bilan.Dire_Arret());
@@ -80,9 +79,9 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
         Afficher_Message(texte);
 }
 
-QString Convocations::Dossier() const
+QString Convocations::Dossier(const ChoixDevoirs& choisis) const
 {
-    return pupitre.emploi.dossier + "/Convocations";
+    return pupitre.emploi.dossier + "/Convocations" + choisis.Dossier();
 }
 
 // Whoever finds his old letter there would come.
@@ -103,8 +102,9 @@ QString Convocations::Retirer_Anciennes(const QString& seul) const
 
 Remise Convocations::Preparer(const Convocation& convocation, bool du_departement) const
 {
+    const ChoixDevoirs choisis = choix.Choix(rapports.Tranche());
     Remise remise{
-        .dossier = Dossier(),
+        .dossier = Dossier(choisis),
         .destinataire = convocation.nom,
         .modele = contexte.textes.Mode_Arabe() ? "convocation_ar.rtf" : "",
         .titre = convocation.Titre_Enseignant,
@@ -112,7 +112,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .en_fichier = impression.En_Fichier(),
         .voir = !contexte.Locale,
         .imprimer = !choix.a_modifier->isChecked(),
-        .filigrane = LettresGardees::Filigrane_Pour(contexte, convocation.nom, choix.Choix(rapports.Tranche())),
+        .filigrane = LettresGardees::Filigrane_Pour(contexte, convocation.nom, choisis),
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)

@@ -62,6 +62,17 @@ QString Texte_Duree(const Textes& textes, double minutes)
 }
 }
 
+QString ChoixDevoirs::Dossier() const
+{
+    QString semaines;
+    for (size_t rang = 0; rang < Chk_SS.size(); ++rang)
+        semaines += Chk_SS[rang] ? QString::number(rang + 1) : QString();
+    return (semaines.isEmpty() || semaines == "1234" ? QString() : "/Examens" + semaines)
+        + (Chk_Sur == Chk_Res ? ""
+                : Chk_Sur     ? "/Surveillants"
+                              : "/Responsables");
+}
+
 Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support support)
     : contexte(contexte), textes(contexte.textes), choix(choix)
 {

@@ -15,6 +15,8 @@ struct ChoixDevoirs
     bool Chk_Classe = true, Chk_Matiere = true, Chk_indH = true, Chk_Salle = true;
     bool Chk_GR = false;   // the heading has a second line, with grade and status
     QDate depuis = {};     // earlier duties are left out
+
+    QString Dossier() const;   // of the letters that tell some weeks or duties: "/Examens23/Surveillants"; "" for all
 };
 
 // What one teacher is summoned to.

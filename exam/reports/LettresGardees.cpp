@@ -5,7 +5,7 @@
 #include "common/school/Etablissement.h"
 #include "common/school/Repertoire.h"
 
-#include <QDir>
+#include <QDirIterator>
 #include <QRegularExpression>
 #include <QUrl>
 
@@ -23,38 +23,56 @@ QString Cochees(const Cases& cases)
         texte += cochee ? '1' : '0';
     return texte;
 }
+
+// The later letter tells him all that the earlier one does.
+bool Remplace(const QRegularExpressionMatch& apres, const QRegularExpressionMatch& avant)
+{
+    return apres.captured(1) == avant.captured(1) && (apres.captured(3) == "0" || apres.captured(3) == avant.captured(3))
+        && apres.captured(5) > avant.captured(5) && std::ranges::equal(avant.captured(4), apres.captured(4), std::less_equal());
+}
 }
 
 QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix)
 {
     return QStringList{"Convocation", QString::fromLatin1(QUrl::toPercentEncoding(enseignant)),
         contexte.etablissement.Annee_Universitaire(), QString::number(choix.tranche), Cochees(choix.Chk_SS),
-        Cochees(std::array{choix.Chk_Sur, choix.Chk_Res}), QDate::currentDate().toString(Qt::ISODate)}
+        Cochees(std::array{choix.Chk_Sur, choix.Chk_Res}), QDateTime::currentDateTime().toString(Qt::ISODateWithMs)}
         .join('/');
 }
 
 LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul)
 {
-    static const QRegularExpression forme("^Convocation/([^/]+)/([^/]+)/(\\d+)/([01]{4})/([01]{2})/([-\\d]+)$");
+    static const QRegularExpression forme("^Convocation/([^/]+)/([^/]+)/(\\d+)/([01]{4}/[01]{2})/([-\\d]{10}\\S*)$");
+    std::vector<std::pair<QFileInfo, QRegularExpressionMatch>> lettres;
+    for (QDirIterator fichiers(dossier, {"*.pdf"}, QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
+        const QFileInfo fichier = fichiers.nextFileInfo();
+        if (seul.isEmpty() || Base::Egaux(fichier.completeBaseName(), Corriger_Nom_Lettre(seul.simplified())))
+            lettres.emplace_back(fichier, forme.match(Filigrane::Lire(fichier.filePath()).replace("/0000/", "/1111/")));
+    }
     LettresGardees triees;
     std::map<QString, Devoirs> lus;   // by semester, weeks, duties and day
-    for (const QFileInfo& fichier : QDir(dossier).entryInfoList({"*.pdf"}, QDir::Files)) {
-        const QRegularExpressionMatch dit = forme.match(Filigrane::Lire(fichier.filePath()));
+    for (const auto& [fichier, dit] : lettres) {
         const QString nom = QUrl::fromPercentEncoding(dit.captured(1).toLatin1());
         const int sienne = dit.captured(3).toInt();
-        if (!dit.hasMatch() || dit.captured(2) != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche)
-            || (!seul.isEmpty() && !Base::Egaux(nom, seul))
-            || fichier.completeBaseName() != Corriger_Nom_Lettre(nom.simplified()))   // a copy that somebody keeps
+        if (!dit.hasMatch() || dit.captured(2) != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche))
             continue;
-        const QString semaines = dit.captured(4), taches = dit.captured(5), jour = dit.captured(6);
+        const QString cochees = dit.captured(4), jour = dit.captured(5).first(10), place = fichier.path().mid(dossier.size());
         ChoixDevoirs choix{.tranche = sienne,
-            .Chk_Sur = taches[0] == '1',
-            .Chk_Res = taches[1] == '1',
+            .Chk_Sur = cochees[5] == '1',
+            .Chk_Res = cochees[6] == '1',
             .depuis = QDate::fromString(jour, Qt::ISODate)};   // what was over then isn't in the letter
-        std::ranges::transform(semaines, choix.Chk_SS.begin(), [](QChar semaine) { return semaine == '1'; });
-        const Devoirs& devoirs = lus.try_emplace(dit.captured(3) + semaines + taches + jour, contexte, choix).first->second;
-        if (devoirs.Construire_Texte_Convocation(nom).lignes.isEmpty())
-            (QFile::remove(fichier.filePath()) ? triees.retirees : triees.restees) << Nom_Montre(contexte, Semestre::Enseignant, nom);
+        std::ranges::transform(cochees.first(4), choix.Chk_SS.begin(), [](QChar semaine) { return semaine == '1'; });
+        if (fichier.completeBaseName() != Corriger_Nom_Lettre(nom.simplified()) || (!place.isEmpty() && place != choix.Dossier()))
+            continue;   // a copy that somebody keeps
+        const bool remplacee = std::ranges::any_of(lettres, [&](const auto& autre) { return Remplace(autre.second, dit); });
+        const Devoirs& devoirs = lus.try_emplace(dit.captured(3) + cochees + jour, contexte, choix).first->second;
+        if (!remplacee && !devoirs.Construire_Texte_Convocation(nom).lignes.isEmpty())
+            continue;
+        const QString montre = Nom_Montre(contexte, Semestre::Enseignant, nom);
+        if (!QFile::remove(fichier.filePath()))
+            triees.restees << montre;
+        else if (!remplacee)
+            triees.retirees << montre;
     }
     return triees;
 }

@@ -52,7 +52,8 @@ QString OccupationSalles::Mot_Seance()
 
 QString OccupationSalles::Titre(const Textes& textes) const
 {
-    return Traduit("Occupation des Salles de %1").arg(Nom_Jour(textes.langue));
+    const QString titre = Traduit("Occupation des Salles de %1").arg(Nom_Jour(textes.langue));
+    return seule ? titre + ", " + Traduit("Séance S%1").arg(seule) : titre;
 }
 
 QString OccupationSalles::Qui() const
@@ -167,7 +168,7 @@ QString OccupationSalles::Dido_Occupation_Excel(
         classeur.Coller(Cellules::Nom(premiere_ligne, 1), corps);
         Marquer_Seances(classeur, corps);
     }
-    const QString suffixe = Chk_Sur == Chk_Res ? "" : Chk_Sur ? "S" : "R";
-    return Modeles::Enregistrer(classeur, contexte, dossier, Nom_Jour(Langue::Francais) + suffixe);
+    const QString suffixe = Chk_Sur == Chk_Res ? "" : Chk_Sur ? "S" : "R", seance = seule ? QStringLiteral(" S%1").arg(seule) : QString();
+    return Modeles::Enregistrer(classeur, contexte, dossier, Nom_Jour(Langue::Francais) + suffixe + seance);
 }
 }

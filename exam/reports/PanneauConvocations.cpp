@@ -2,6 +2,7 @@
 
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
+#include "exam/reports/OccupationSalles.h"
 #include "exam/window/Depliant.h"
 
 #include <QCheckBox>
@@ -72,5 +73,16 @@ ChoixDevoirs PanneauConvocations::Choix(int tranche) const
         .Chk_Salle = avec_salle->isChecked(),
         .Chk_GR = avec_grade->isChecked(),
     };
+}
+
+QString PanneauConvocations::Restriction() const
+{
+    QStringList choisies;
+    for (const QCheckBox* semaine : semaines)
+        if (semaine->isChecked())
+            choisies << semaine->text();
+    const bool toutes = choisies.isEmpty() || choisies.size() == qsizetype(semaines.size());
+    const OccupationSalles qui{.Chk_Sur = surveillants->isChecked(), .Chk_Res = responsables->isChecked()};
+    return (toutes ? QString() : ' ' + choisies.join(", ")) + (qui.Chk_Sur && qui.Chk_Res ? QString() : qui.Qui());
 }
 }

@@ -16,6 +16,7 @@ public:
     PanneauConvocations();
 
     ChoixDevoirs Choix(int tranche) const;
+    QString Restriction() const;   // the weeks and the duties that are listed, for behind a subtitle; "" for all
 
     KiFlaXP* const convoquer;
     QCheckBox *const tous, *const a_modifier;

@@ -90,7 +90,8 @@ void Statistiques::Lister_Charges()
     Remplir(panneau->choix_enseignant, montres);
     titres = charges.titres;
     panneau->Montrer(PanneauStatistiques::Charges, contexte.textes.Texte(Numerote::Titre_Charges), charges.liste,
-        Traduit("Examens") + ' ' + contexte.etablissement.Annee_Universitaire());
+        Traduit("Examens") + ' ' + contexte.etablissement.Annee_Universitaire()
+            + (panneau->toute_l_annee->isChecked() ? ' ' + panneau->toute_l_annee->text() : QString()) + choix->Restriction());
     panneau->Aller_A(0);
     Rappeler_Attente();
     charges.Ecrire();
@@ -130,11 +131,12 @@ void Statistiques::Lister_Occupation(bool classeur)
     panneau->repaint();   // the office keeps the window waiting for seconds
     const OccupationSalles::Tete tete{
         .periode = pupitre.choix.Nom_Tranche(),
-        .semaine = semaine,
-        .date = date,
+        .semaine = occupation.ChkDeuxS ? panneau->toutes_les_semaines->text() : semaine,
+        .date = occupation.ChkDeuxS ? QDate() : date,
     };
     const QDir calendriers(emploi.dossier + "/Tmp/Dido");
-    const QString fichier = occupation.Dido_Occupation_Excel(contexte, lignes, tete, calendriers.path() + emploi.Dossier_Semaine());
+    const QString fichier = occupation.Dido_Occupation_Excel(
+        contexte, lignes, tete, calendriers.path() + (occupation.ChkDeuxS ? "/Toutes" : emploi.Dossier_Semaine()));
     panneau->Signaler_Fichier(calendriers.relativeFilePath(fichier));   // the first week has one of that name, too
 }
 

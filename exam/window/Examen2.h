@@ -52,7 +52,7 @@ private:
     void Renoncer();   // the next reading drops the edits
     void Positionner_Grille();
     void Peindre(Semaine& semaine);
-    void Montrer_Titres();
+    void Montrer_Titres(bool meme_nom = false);   // a retyped one lasts as long as its name
     void Afficher_Dates();
     void Ouvrir_Dates(const QPoint& ecran);
     void Verrouiller(bool oui);

@@ -216,8 +216,10 @@ void FenetreOccupation::Imprimer()
     Afficher_Occupation();
     Page page(Page::Paysage);
     Dessiner(page, contexte, *planche, Aspect_Choisi(), Mesures::Mesures_Imprimante());
-    const QString titre = periode->Nom_Tirage(Titre(contexte, *planche, Aspect_Choisi()), occupation.Pages().page + 1);
-    Afficher_Message(Sortie::Imprimer(contexte, page, titre, en_fichier->isChecked()));
+    QString titre = Titre(contexte, *planche, Aspect_Choisi());
+    for (const QCheckBox* qui : {montrer_enseignants, montrer_responsables})   // of exams: each choice is a paper of its own
+        titre += planche->periode.Mode_Examen() && qui->isChecked() ? ' ' + qui->text() : QString();
+    Afficher_Message(Sortie::Imprimer(contexte, page, periode->Nom_Tirage(titre, occupation.Pages().page + 1), en_fichier->isChecked()));
 }
 
 // Of two boxes that overlap, the later one lies on top.

@@ -12,7 +12,7 @@
 #include "tests/Pdf.h"
 
 #include <QCheckBox>
-#include <QDir>
+#include <QDirIterator>
 #include <QLabel>
 
 namespace
@@ -60,17 +60,18 @@ private slots:
         e.Cliquer("Opt_File");
         e.Cliquer("Chk_Email");
         e.Cliquer("KiFlaXP10");
-        const Remise attendue{
-            .dossier = e.banc.Chemin("Data/Brox/P1/Examens/Convocations"),
-            .destinataire = "Haddad",
-            .titre = "Mme Haddad Amel",
-            .courriel = "amel@ecole.tn",
-            .en_fichier = true,
-            .imprimer = true,
-            .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + QDate::currentDate().toString(Qt::ISODate),
-            .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
-        };
-        QCOMPARE(e.Recue("Haddad"), attendue);
+        const Remise recue = e.Recue("Haddad"),
+                     attendue{
+                         .dossier = e.banc.Chemin("Data/Brox/P1/Examens/Convocations"),
+                         .destinataire = "Haddad",
+                         .titre = "Mme Haddad Amel",
+                         .courriel = "amel@ecole.tn",
+                         .en_fichier = true,
+                         .imprimer = true,
+                         .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + recue.filigrane.section('/', -1),   // when it was made
+                         .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
+                     };
+        QCOMPARE(recue, attendue);
         QCOMPARE(e.Liste(), QStringList{attendue.titre} + attendue.lignes);
 
         e.Bureau().fLock();
@@ -164,7 +165,7 @@ private slots:
         QCOMPARE(Avis(), "Convocations faites : 1 sur 2");
     }
 
-    void L_Ancienne_Lettre_De_Qui_N_Est_Plus_Appele_S_En_Va()
+    void Une_Lettre_Reste_Tant_Qu_Elle_Vaut()
     {
         Essai e;
         QFile::remove(e.banc.Chemin(Suite::Convocations));
@@ -184,14 +185,24 @@ private slots:
             for (int semaine = 0; semaine < 4; ++semaine)
                 Controle<QCheckBox>(e.fenetre.get(), Nom_Element("Chk_SS", semaine))->setChecked(std::ranges::count(semaines, semaine));
             e.Cliquer("KiFlaXP10");
-            return dossier.entryList({"*.pdf"}).join(' ');
+            QStringList lettres;
+            for (QDirIterator fichiers(dossier.path(), {"*.pdf"}, QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();)
+                lettres << dossier.relativeFilePath(fichiers.next());
+            lettres.sort();
+            return lettres.join(' ');
         };
-        QCOMPARE(convoquer({1}), "Mrad.pdf");
-        QCOMPARE(convoquer({0, 2}), "Haddad.pdf Mrad.pdf Zouari.pdf");                                // his letter is for the other week
-        QVERIFY(QFile::copy(dossier.filePath("Haddad.pdf"), dossier.filePath("Haddad signé.pdf")));   // somebody keeps it
+        QCOMPARE(convoquer({1}), "Examens2/Mrad.pdf");
+        QCOMPARE(convoquer({0, 2}), "Examens13/Haddad.pdf Examens13/Zouari.pdf Examens2/Mrad.pdf");
+        QVERIFY(dossier.mkdir("Signées"));   // somebody keeps it
+        QVERIFY(QFile::copy(dossier.filePath("Examens13/Haddad.pdf"), dossier.filePath("Signées/Haddad.pdf")));
         e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`=\"N'Diaye\" WHERE `Enseignant1`='Haddad' AND `Semaine`=1");
-        QCOMPARE(convoquer({0, 2}), "Haddad signé.pdf Mrad.pdf N'Diaye.pdf Zouari.pdf");
+        QCOMPARE(convoquer({0, 2}), "Examens13/N'Diaye.pdf Examens13/Zouari.pdf Examens2/Mrad.pdf Signées/Haddad.pdf");
         QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().endsWith("Haddad"), qPrintable(Avis()));
+        QCOMPARE(convoquer({}), "Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");   // they tell all that the others did
+        QVERIFY2(!Avis().contains("Anciennes"), qPrintable(Avis()));
+        QCOMPARE(convoquer({1}), "Examens2/Mrad.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
+        e.Trouver<QCheckBox>("Tous")->setChecked(false);
+        QCOMPARE(convoquer({0, 1, 2, 3}), "Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
@@ -245,6 +256,11 @@ private slots:
         e.Cliquer("KiFlaXP4");
         const QString nom = "Charge des Enseignants Examens " + e.contexte.etablissement.Annee_Universitaire() + ".pdf";
         QVERIFY(Lire_Fichier_Pdf(e.banc.Chemin("Data/Brox/P1/Examens/" + nom)).contains("05/01/2083"));
+        e.Trouver<QCheckBox>("Chk_SS(0)")->setChecked(false);   // it is another list, and says so
+        e.Trouver<QCheckBox>("Chk_Res")->setChecked(false);
+        e.Cliquer("KiFlaXP6");
+        e.Cliquer("KiFlaXP4");
+        QVERIFY2(e.Annonce().contains(" 2S. Examens, 1S. Contrôle, 2S. Contrôle ( SURVEILLANTS ).pdf"), qPrintable(e.Annonce()));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()
@@ -274,6 +290,7 @@ private slots:
         e.Choisir("Combo6", "Mardi");
         e.Cliquer("S_Unic");
         e.Choisir("Combo9", "2");
+        QCOMPARE(e.Trouver<QLabel>("Label6")->text(), "Occupation des Salles de Mardi, Séance S2");
         QCOMPARE(e.Liste().size(), 3);
         QVERIFY(e.Liste()[2].startsWith("S1\tPremière\t1A"));
     }

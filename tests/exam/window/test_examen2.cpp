@@ -129,6 +129,7 @@ private slots:
         QVERIFY(!e.Case("Lundi2")->Disposition().type.isNull());
 
         e.Cliquer("OpResp");
+        QCOMPARE(e.Texte("Label2"), "Examens de:");
         QCOMPARE(e.Lignes("Lundi2"), "");
         e.Choisir("Combo2", "Trabelsi");
         QCOMPARE(e.Lignes("Lundi2"), "Analyse | GL1 A | S 2/S 3");

@@ -306,6 +306,10 @@ private slots:
         const QString texte = imprimerie.Texte(1);
         QVERIFY(texte.contains("Haddad") && texte.contains("S29") && !texte.contains("S30") && !texte.contains("Dépassement"));
         QVERIFY(imprimerie.Texte(2).contains("Dépassement 45/30"));
+        e.Cliquer("OpExam");
+        e.Cliquer("xOpExam");
+        e.Cliquer("Command1");
+        QVERIFY(imprimerie.A_Pour_Titre(3, "Examens Surveillant Responsable"));
     }
 };
 
