@@ -63,6 +63,12 @@ std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QS
     return enseignants;
 }
 
+QString Etudiant::Nom_Entier() const
+{
+    const QString entier = Nom + ' ' + Prenom;
+    return homonymes.isEmpty() ? entier : Noms::Avec_Carte(entier, CIN_Passeport);
+}
+
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe)
 {
     const Rangees fiches = Liste_Etudiants(contexte, classe);
