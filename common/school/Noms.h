@@ -16,6 +16,8 @@ public:
     QString Traduire_Nom(const QString& nom, Genre genre, bool force = false) const;
     QString Nom_Enseignant(const QString& nom) const;
     QString Categorie_Classe(const QString& classe) const;   // the name itself when the class is unknown
+    // "Ben Ali Sami (…123)": one of several students who bear both his names, with the end of his identity number.
+    static QString Avec_Carte(const QString& nom, const QString& carte) { return QStringLiteral("%1 (…%2)").arg(nom, carte.right(3)); }
     QString Titre(const QString& enseignant) const { return Valeur("Enseignant", "Situa", enseignant); }   // "Mr", "Mme" …
 
     // What the record of this name holds in a column, "" without one. Of several records the first counts that holds something.

@@ -310,7 +310,7 @@ void PanneauOptions::Relire_Listes()
     if (const auto present = std::ranges::find(etudiants, avant.etudiant.Ident, &Etudiant::Ident); present != etudiants.end())
         choix_etudiant->setCurrentIndex(int(present - etudiants.begin()));
     else if (!avant.etudiant.Nom.isEmpty())
-        disparu = avant.etudiant.Nom + ' ' + avant.etudiant.Prenom;
+        disparu = avant.etudiant.Nom_Entier();
     if (!avant.acheminement.De_La_Fiche && disparu.isEmpty())
         champ_adresse->setText(avant.acheminement.adresse);
     if (!disparu.isEmpty())
@@ -345,7 +345,7 @@ void PanneauOptions::Choisir_Entree()
     choix_etudiant->clear();
     etudiants = fiche.Offre(Option::Etudiant) ? Remplir_Etudiants(contexte, Valeur(choix_entree)) : std::vector<Etudiant>();
     for (const Etudiant& etudiant : etudiants)
-        choix_etudiant->addItem(etudiant.Nom + ' ' + etudiant.Prenom);
+        choix_etudiant->addItem(etudiant.Nom_Entier());
     Actualiser();
 }
 

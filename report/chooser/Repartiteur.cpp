@@ -328,7 +328,7 @@ private:
             throw Erreur(Traduit("Cette classe n'a aucun étudiant à choisir."));
         rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant, demande.periode);
         rapport.Titre = Traduit("Absence de:");
-        rapport.Sous_Titre = etudiant.Nom + ' ' + etudiant.Prenom + Suite_Periode();
+        rapport.Sous_Titre = etudiant.Nom_Entier() + Suite_Periode();
     }
 
     void Du_Bilan()

@@ -63,6 +63,12 @@ std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QS
     return enseignants;
 }
 
+QString Etudiant::Nom_Entier() const
+{
+    const QString entier = Nom + ' ' + Prenom;
+    return homonymes.isEmpty() ? entier : Noms::Avec_Carte(entier, CIN_Passeport);
+}
+
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe)
 {
     const Rangees fiches = Liste_Etudiants(contexte, classe);
@@ -91,8 +97,20 @@ Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe)
 Rangees Absences_Etudiants(
     const Contexte& contexte, const std::optional<QString>& departement, const QString& classe, const Periode& periode)
 {
-    return Absences(
+    Rangees absences = Absences(
         contexte, classe.isEmpty() ? Condition().De_Classes("Département", departement) : Condition().Egale("Classe", classe), periode);
+    const auto cle = [](const QString& une_classe, const QString& nom, const QString& prenom) {
+        return Base::Plier(QStringList{une_classe, nom, prenom}.join('\t'));
+    };
+    QSet<QString> homonymes;
+    for (const Ligne& l :
+        contexte.base.Lire("SELECT `Classe`, `Nom`, `Prénom` FROM `Etudiant` GROUP BY `Classe`, `Nom`, `Prénom` HAVING count(*) > 1"))
+        homonymes << cle(l.Texte(0), l.Texte(1), l.Texte(2));
+    const int ident = absences.Colonne("Ident"), nom = absences.Colonne("Nom"), prenom = absences.Colonne("Prénom");
+    for (QVariantList& ligne : absences.lignes)
+        if (homonymes.contains(cle(ligne[absences.Colonne("Classe")].toString(), ligne[nom].toString(), ligne[prenom].toString())))
+            ligne[prenom] = Noms::Avec_Carte(ligne[prenom].toString(), ligne[ident].toString());
+    return absences;
 }
 
 Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode)

@@ -25,6 +25,8 @@ struct Etudiant
     QString Nom = {}, Prenom = {}, CIN_Passeport = {};
     bool Est_Professionnel = false;
     QStringList homonymes = {};   // the cards of classmates who have both his names: an absence that bears one is not his
+
+    QString Nom_Entier() const;   // no classmate has the same
 };
 std::vector<Etudiant> Remplir_Etudiants(const Contexte& contexte, const QString& classe);
 Rangees Liste_Etudiants(const Contexte& contexte, const QString& classe);   // their rows of `Etudiant`

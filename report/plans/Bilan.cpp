@@ -98,7 +98,7 @@ public:
 
     void Bilan_Un_Etudiant(const Etudiant& etudiant)
     {
-        QVariantList ligne{QString(etudiant.Nom + ' ' + etudiant.Prenom)};
+        QVariantList ligne{etudiant.Nom_Entier()};
         QString remarque = etudiant.Est_Professionnel ? Traduit("Professionnel") + "  " : QString();
         int total = 0, sans_prevues = 0;   // of subjects that are no longer taught nobody knows how much was planned
         for (int k = 0; k < bilan.Matieres_Bilan.size(); ++k) {

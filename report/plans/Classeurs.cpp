@@ -156,7 +156,7 @@ Classeur Remplir_Notes(const Contexte& contexte, int tranche, const QString& cla
 
     Classeur::Lignes etudiants;
     for (const Etudiant& etudiant : Remplir_Etudiants(contexte, classe.trimmed()))
-        etudiants.push_back({int(etudiants.size()) + 1, etudiant.Ident, QString(etudiant.Nom + ' ' + etudiant.Prenom)});
+        etudiants.push_back({int(etudiants.size()) + 1, etudiant.Ident, etudiant.Nom_Entier()});
     Ecrire_Etudiants(classeur, liste_notes, etudiants, 3);
     return classeur;
 }

@@ -1,5 +1,6 @@
 #include "timetable/attendance/Appel.h"
 
+#include "common/school/Noms.h"
 #include "common/school/Pointages.h"
 
 #include <QHash>
@@ -59,7 +60,7 @@ QString Appel::Texte(const Eleve& eleve, bool avec_numero) const
     if (avec_numero)
         return eleve.ident + " : " + nom;
     const auto homonymes = std::ranges::count_if(eleves, [&](const Eleve& autre) { return Base::Egaux(entier(autre), nom); });
-    return homonymes > 1 ? QStringLiteral("%1 (…%2)").arg(nom, eleve.ident.right(3)) : nom;
+    return homonymes > 1 ? Noms::Avec_Carte(nom, eleve.ident) : nom;
 }
 
 Appel Appel::Lire(const Base& base, const SeancePointee& seance)

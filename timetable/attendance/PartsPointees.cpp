@@ -115,12 +115,14 @@ std::vector<Tenue> Semaines_Possibles(
     if (sienne.blocs.empty() || autre.blocs.empty())
         return {sienne.blocs.empty() ? autre : sienne};
     const auto notee = [&](const Tenue& tenue) {
-        return std::ranges::any_of(tenue.seine.Enseignants() + tenue.seine.Salles(), [&](const QString& nom) {
-            return marques->contains({Base::Plier(nom), seances[0].position.Code()});
-        });
+        int degre = 0;   // 2: with this class; who has swapped weeks with a colleague is with another one
+        for (const QString& nom : tenue.seine.Enseignants() + tenue.seine.Salles())
+            for (const Constats::Marque& marque : marques->values({Base::Plier(nom), seances[0].position.Code()}))
+                degre = std::max(degre, marque.seance.classes.contains(Base::Plier(seances[0].classe)) ? 2 : 1);
+        return degre;
     };
     if (marques)
-        return {!notee(sienne) && notee(autre) ? autre : sienne};
+        return {notee(autre) > notee(sienne) ? autre : sienne};
     const auto enseignement = [](const Seine::Bloc& partie) { return std::pair(partie.matiere, partie.enseignants); };
     if (vue.genre != Vue::Classe
         || std::ranges::is_permutation(Partage::Parties(sienne.seine), Partage::Parties(autre.seine), {}, enseignement, enseignement))

@@ -158,16 +158,19 @@ void Constats::Marquer(const Semestre& semestre, const Vue& vue, Semaine& semain
                 // Who has his part in the other week may be with another class on this date, and a room taken by one.
                 const int alternance = cellule.RattrapageL || vue.genre == Vue::Enseignant ? 0 : alternances[size_t(place.jour)];
                 const Seine tenue = alternance ? De_La_Semaine(seance.seine, alternance) : seance.seine;
-                const auto d_une_autre = [&](const QString& nom, const Repere& marque) {   // older marks name the classes of both weeks
+                const auto d_une_classe = [&](const QString& nom, const Repere& marque, bool qu_il_a) {
                     return std::ranges::any_of(semestre.De(Semestre::Enseignant, nom), [&](int rang) {
                         return semestre[rang].position == seance.position && marque.classes.contains(Base::Plier(semestre[rang].classe))
-                            && Bloc_Donne(semestre.Lire(rang), nom, alternance) >= 0;
+                            && (Bloc_Donne(semestre.Lire(rang), nom, alternance) >= 0) == qu_il_a;
                     });
                 };
                 const auto la_sienne = [&](const QString& nom, const Repere& marque) {
-                    return ou.Concernee(nom, marque)
-                        && (tenue.Nomme_Enseignant(nom) || tenue.Nomme_Salle(nom)
-                            || (marque.classes.contains(Base::Plier(seance.classe)) && !d_une_autre(nom, marque)));
+                    if (!ou.Concernee(nom, marque))
+                        return false;
+                    const bool nommee = marque.classes.contains(Base::Plier(seance.classe));
+                    if (tenue.Nomme_Enseignant(nom) || tenue.Nomme_Salle(nom))   // unless he has swapped weeks with a colleague
+                        return nommee || alternance == 0 || !d_une_classe(nom, marque, false);
+                    return nommee && !d_une_classe(nom, marque, true);   // older marks name the classes of both weeks
                 };
                 const auto note = [&](const Marques& notes, const QStringList& noms) {
                     return std::ranges::any_of(noms, [&](const QString& nom) {

@@ -782,9 +782,12 @@ private slots:
         ecole.Ecrire("UPDATE Etud_Abs SET Ident=CASE WHEN Prénom='Rim' THEN '002' ELSE '001' END, Prénom='Sami' "
                      "WHERE Nom='Ali' AND Classe='GI1'");   // that of the other class is somebody else
         const Bilan bilan = Rapports::Bilan_Etudiants(ecole.contexte, S1, {.classe = "GI1", .Nbr_Semaines2 = 1});
-        QCOMPARE(En_Textes(bilan.rangees, "Total"), QStringList({"1", "2", "0"}));
+        QCOMPARE(En_Textes(bilan.rangees, "Nom|Total"), QStringList({"Ali Sami (…001)|1", "Ali Sami (…002)|2", "Zouari |0"}));
         QCOMPARE(bilan.rangees.Valeur(1, "Autorisations").toString(),
             QString("Professionnel  Refus M0 : 1/1 Refus M1 : 1/3 Non Autorisé : 3/6 Heures"));
+        const Rangees toutes
+            = Construire_Rapport(ecole.contexte, {.code = Code::Absences_Etudiants, .nom = "GI1", .periode = annee})->rangees;
+        QCOMPARE(toutes.Textes("Prénom").join(", "), "Sami (…001), Sami (…002), Sami (…002), ");
         const Etudiant second = Remplir_Etudiants(ecole.contexte, "GI1").at(1);
         const Demande siennes{.code = Code::Absences_Etudiant, .nom = "GI1", .periode = annee, .etudiant = second};
         QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, siennes)->rangees, "Matière"), QStringList({"Algo", "Analyse"}));

@@ -236,6 +236,27 @@ private slots:
         QCOMPARE(s.Compter("Etud_Abs", "`Matière`='Droit'"), 2);
     }
 
+    // Each is with the class that the other one has this week.
+    void Deux_Collegues_Echangent_Leurs_Classes()
+    {
+        Secretariat s;
+        const QStringList optique{"Optique", "S1", "Chebbi"}, info{"Info", "S2", "Dridi"};
+        s.Placer("X", "Jeudi2", Seance_De("10/20", {optique, info}, "09:40"));
+        s.Placer("Y", "Jeudi2", Seance_De("10/20", {info, optique}, "09:40"));
+        s.entrees = {"Semaines Paires"};
+        for (const char* classe : {"X", "Y"}) {
+            s.Montrer("Classe", classe);
+            QVERIFY(!s.Trouver<Seance>("Seance4(1)")->Montree().Presence);
+            QVERIFY(Message([&] { s.Toucher("Seance4(1)", debut); }, QMessageBox::Yes).contains("a lieu en semaine B"));
+            QVERIFY(s.Trouver<Seance>("Seance4(1)")->Montree().Presence);
+        }
+        QCOMPARE(s.Compter("Présence", "`Classe`='X' AND `Nom`='Dridi' OR `Classe`='Y' AND `Nom`='Chebbi'"), 2);
+        QCOMPARE(Message([&] { s.Toucher("Seance4(1)", debut); }, QMessageBox::Yes), "Retirer la présence de Chebbi ?");
+        s.Montrer("Classe", "X");
+        QCOMPARE(Message([&] { s.Toucher("Seance4(1)", debut); }, QMessageBox::Yes), "Retirer la présence de Dridi ?");
+        QCOMPARE(s.Compter("Présence"), 0);
+    }
+
     void Chaque_Groupe_De_L_Autre_Semaine_A_Son_Appel()
     {
         Secretariat s;
