@@ -82,9 +82,10 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
             + eleves);
-    static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
+    static const QRegularExpression somme("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
+    static const QRegularExpression seule('(' + somme.pattern() + ")\\W*$", sans_casse);   // "Total;23;4e": nor a class or a subject
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
+        && ((personnes && ligne.contains(somme)) || cellules.indexOf(seule) >= 0 || N_A_Que(ligne, totaux, autour));
 }
 
 // Rows that name the columns of the list.

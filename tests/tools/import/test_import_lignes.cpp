@@ -396,6 +396,7 @@ private slots:
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
+            {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Matière", {"Nom", "Coefficient"},
                 "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
                 "Vie de classe : déba\nInfo : TP", {4, 5, 6}},
