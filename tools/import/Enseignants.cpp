@@ -69,7 +69,8 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
             const QString suite = ' ' + sien.left(1).toUpper() + sien.mid(1, lettres - 1) + '.';
             possibles << famille.left(taille - suite.size()).trimmed() + suite;
         }
-        possibles << Noms_Entiers(famille, rangee.champs[prenom]).mid(1) << famille;
+        const QStringList entiers = Noms_Entiers(famille, rangee.champs[prenom]).mid(1);
+        possibles << entiers << famille;
         const auto chercher = [&](const QString& prenom_stocke) {
             const auto trouve = std::ranges::find_if(possibles, [&](const QString& possible) {
                 const auto stocke = connus.constFind(Base::Plier(possible));
@@ -85,7 +86,7 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
             if (choisi.isEmpty())
                 choisi = seul ? famille : *std::find_if(possibles.begin(), possibles.begin() + sien.size() - 1, libre);
             connus[Base::Plier(choisi)] = sien;
-            if (!seul || choisi != famille)
+            if ((!seul || choisi != famille) && !entiers.contains(choisi))   // whose record has the whole name is no other's namesake
                 nommes << QStringLiteral("%1 : %2 (%3)").arg(QString::number(rangee.numero), choisi, rangee.champs[prenom]);
         }
         rangee.champs[nom] = choisi;

@@ -528,8 +528,10 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
         for (const auto& [autre_liste, ecrites] :
-            {std::pair{"Ben Ali;Ida", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}})
+            {std::pair{"Ben Ali;Ida", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}}) {
             QCOMPARE(e.Charger("Enseignant", colonnes, autre_liste).ecrites, ecrites);
+            QCOMPARE(e.homonymes.size(), ecrites);
+        }
     }
 
     void Une_Civilite_N_Est_Pas_Du_Nom()

@@ -135,7 +135,7 @@ private slots:
         Dans(
             "Frmremplace", [&] { e.Menu("Remplacer"); },
             [](QWidget* dialogue) {
-                Trouver<QComboBox>(dialogue, "Combo1")->setCurrentText("mme");
+                Ecrire(Trouver<QComboBox>(dialogue, "Combo1")->lineEdit(), "mme");
                 Remplir(dialogue, "Text1", "Mme");
                 Cliquer(dialogue, "Command1");
             });
