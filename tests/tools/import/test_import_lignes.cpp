@@ -526,9 +526,9 @@ private slots:
         e.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='بن علي', `Prénom_Ar`='محمد' WHERE `Prénom`='Mohamed'");
         e.Charger("Affectations", {"Nom", "Matière"}, "M. Ben Ali Sami;a\nMohamed BEN ALI;b\nBen Ali Mo.;c\nمحمد بن علي;d");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
-        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida\nChérif Nabil")), QStringList{"1 check Nom"});
         for (const auto& [autre_liste, ecrites] :
-            {std::pair{"Ben Ali;Ida", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}}) {
+            {std::pair{"Ben Ali;Ida\nCHÉRIF;Nabil", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}}) {
             QCOMPARE(e.Charger("Enseignant", colonnes, autre_liste).ecrites, ecrites);
             QCOMPARE(e.homonymes.size(), ecrites);
         }
