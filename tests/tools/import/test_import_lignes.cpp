@@ -555,7 +555,7 @@ private slots:
         Essai e;
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2\nGL3;قسم 2\nقسم 4;GL1");
         const Bilan bilan
-            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
+            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;\u200F1;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 
