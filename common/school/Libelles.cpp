@@ -109,8 +109,8 @@ QString Libelles::Libelle_Long_Matiere(const QString& matiere, const QString& cl
     });
     const char* colonne = contexte.textes.Mode_Arabe() ? "Libellélong_Ar" : "Libellélong";
     for (const QString& pour : {classe, contexte.noms.Categorie_Classe(classe), QString()})
-        if (const auto sien = tous.constFind({colonne, Base::Plier(matiere), Base::Plier(pour)}); sien != tous.cend())
-            return *sien;
+        if (const QString sien = tous.value({colonne, Base::Plier(matiere), Base::Plier(pour)}); !sien.isEmpty())
+            return sien;
     return contexte.noms.Valeur("Matière", colonne, matiere).trimmed();
 }
 

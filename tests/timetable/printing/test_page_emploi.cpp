@@ -279,7 +279,8 @@ private slots:
     {
         Atelier a;
         a.contexte.base.Ecrire(
-            "INSERT INTO `Matière` (`Nom`, `Catégorie`, `Libellélong`) VALUES ('Analyse', 'RT1', 'Calcul'), ('Analyse', 'GL1', 'Intégrales')");
+            "INSERT INTO `Matière` (`Nom`, `Classe`, `Catégorie`, `Libellélong`) VALUES ('Analyse', NULL, 'RT1', 'Calcul'), "
+            "('Analyse', NULL, 'GL1', 'Intégrales'), ('Analyse', 'GL1 A', 'GL1', NULL)");
         a.Imprimer(Vue::Classe, "GL1 A");
         QVERIFY2(a.Texte().contains("Intégrales") && !a.Texte().contains("Analyse mathématique"), qPrintable(a.Texte()));
     }
