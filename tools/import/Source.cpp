@@ -49,8 +49,9 @@ Sorte Sorte_De(const QString& fichier)
 
 Rangees Decouper(const QString& brut, const QString& separateurs)
 {
-    // Arabic lists have marks for the order of their signs, which nobody types who looks for a card or a name.
-    static const QRegularExpression invisibles("[\\x{200E}\\x{200F}\\x{202A}-\\x{202E}\\x{2066}-\\x{2069}]");
+    // Lists have marks for the order of Arabic signs or the end of a line, which nobody types who looks for a card or a name. Two of them
+    // shape letters.
+    static const QRegularExpression invisibles("(?![\\x{200C}\\x{200D}])\\p{Cf}");
     const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n').remove(invisibles);
     const QString fins = separateurs + '\n';
     Rangees rangees;
