@@ -80,8 +80,8 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
         };
         QString choisi = chercher(sien);
         for (const QString& entier : Noms_Entiers(famille, rangee.champs[prenom]).mid(1))
-            if (choisi.isEmpty())
-                choisi = fiches.Trouver(entier);   // "CHÉRIF", "Nabil" is "Chérif Nabil", whom another list has given so
+            if (const QString trouve = fiches.Trouver(entier); choisi.isEmpty() && connus.value(Base::Plier(trouve)) != Racine(famille))
+                choisi = trouve;   // "CHÉRIF", "Nabil" is "Chérif Nabil", whom another list has given so; Amor Salah isn't Salah Amor
         if (choisi.isEmpty()) {
             const bool seul = familles.value(Base::Plier(famille)).size() < 2;
             const auto libre = [&](const QString& possible) { return !connus.contains(Base::Plier(possible)); };
