@@ -122,7 +122,7 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
             volet.type = 0;
     }
     if (libelles && forme.code == CodeSemaine::Entiere && affichage.vue.genre != Vue::Matiere)
-        if (const QString libelle = libelles->Libelle_Long_Matiere(cellule.seine.Matiere()); !libelle.isEmpty())
+        if (const QString libelle = libelles->Libelle_Long_Matiere(cellule.seine.Matiere(), cellule.seine.Nom_Classe()); !libelle.isEmpty())
             volets[0].groupes[0].matiere = libelle;
     for (Volet& volet : volets) {
         const int nombre = int(volet.groupes.size());

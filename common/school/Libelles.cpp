@@ -96,9 +96,22 @@ QRgb Libelles::Couleur_Matiere(const QString& matiere) const
     return contexte.palette[Ident_Matiere(matiere)];
 }
 
-QString Libelles::Libelle_Long_Matiere(const QString& matiere) const
+QString Libelles::Libelle_Long_Matiere(const QString& matiere, const QString& classe) const
 {
-    return contexte.noms.Valeur("Matière", contexte.textes.Mode_Arabe() ? "Libellélong_Ar" : "Libellélong", matiere).trimmed();
+    const QHash<QStringList, QString>& tous = longs.Lire(contexte.base, {"Matière"}, [this] {
+        QHash<QStringList, QString> lus;
+        for (const Ligne& fiche : contexte.base.Lire("SELECT `Nom`, coalesce(nullif(`Classe`, ''), `Catégorie`), `Libellélong`, "
+                                                     "`Libellélong_Ar` FROM `Matière` ORDER BY `Ident`"))
+            for (const auto& [colonne, texte] : {std::pair{"Libellélong", fiche.Texte(2)}, {"Libellélong_Ar", fiche.Texte(3)}})
+                if (QString& libelle = lus[{colonne, Base::Plier(fiche.Texte(0)), Base::Plier(fiche.Texte(1))}]; libelle.isEmpty())
+                    libelle = texte.trimmed();
+        return lus;
+    });
+    const char* colonne = contexte.textes.Mode_Arabe() ? "Libellélong_Ar" : "Libellélong";
+    for (const QString& pour : {classe, contexte.noms.Categorie_Classe(classe), QString()})
+        if (const QString sien = tous.value({colonne, Base::Plier(matiere), Base::Plier(pour)}); !sien.isEmpty())
+            return sien;
+    return contexte.noms.Valeur("Matière", colonne, matiere).trimmed();
 }
 
 QString Oter_Groupe(const QString& charge, bool TP_Visible)

@@ -18,14 +18,16 @@ public:
     QString Obtenir_Libelle_Ar(const QString& nom, const char* table) const;    // long Arabic name, or the name
     int Ident_Matiere(const QString& matiere) const;                            // place of the subject's colour in the palette, 1 to 255
     QRgb Couleur_Matiere(const QString& matiere) const;
-    QString Libelle_Long_Matiere(const QString& matiere) const;   // in the language of the interface, "" without one
-    QString Nom_Departement(const QString& code) const;           // the code itself when it has no name
+    // In the language of the interface, "" without one. Each class or category may have a record of the subject.
+    QString Libelle_Long_Matiere(const QString& matiere, const QString& classe) const;
+    QString Nom_Departement(const QString& code) const;   // the code itself when it has no name
 
 private:
     QString Suffixe_Classe(const QString& liste, const QString& classe, bool categories) const;   // without what it shares with the first
 
     const Contexte& contexte;
     mutable Fraiche<QHash<QString, QSet<QString>>> categories;   // their classes, all folded
+    mutable Fraiche<QHash<QStringList, QString>> longs;          // by column, subject, and class or category
 };
 
 // "12 / 6 / 3" without its last number.

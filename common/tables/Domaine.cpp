@@ -97,6 +97,12 @@ QString Domaine::Trouver(const QString& lu) const
     return sienne == siennes.end() ? QString() : *sienne;
 }
 
+QString Domaine::Confondre(const QString& lu) const
+{
+    const auto sienne = std::ranges::find_if(valeurs, [&](const QString& valeur) { return Base::Egaux(valeur, lu); });
+    return sienne == valeurs.end() ? QString() : *sienne;
+}
+
 QString Domaine::Comprendre(const QString& tape) const
 {
     if (const QString entier = Trouver(tape); !entier.isEmpty())

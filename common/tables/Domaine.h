@@ -25,6 +25,8 @@ public:
     QString Trouver(const QString& lu) const;
     // The same for what somebody types: "vac" will do for a status, and "6e" for the class 6E. A list means all of that level.
     QString Comprendre(const QString& tape) const;
+    // Whom the database finds by this text, even so: a list's "6e" is in the class 6E. "" for nobody.
+    QString Confondre(const QString& lu) const;
     // All that may be meant: what is called so, or else what begins so.
     QStringList Possibles(const QString& tape) const;
 

@@ -9,6 +9,8 @@
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
+#include <QRegularExpression>
+
 #include <limits>
 
 namespace
@@ -53,11 +55,12 @@ bool Est_Reel(const Colonne& colonne)
     return colonne.type == "SINGLE" || colonne.type == "DOUBLE";
 }
 
-QVariant Lire_Entier(const Colonne& colonne, const QString& texte)
+QVariant Lire_Entier(const Colonne& colonne, QString texte)
 {
+    static const QRegularExpression decimales("[.,]00?$");   // a spreadsheet wrote them; "1.000" may be a thousand
     const qint64 borne = colonne.type == "SMALLINT" ? std::numeric_limits<qint16>::max() : std::numeric_limits<qint32>::max();
     bool juste = false;
-    const qint64 valeur = texte.toLongLong(&juste);
+    const qint64 valeur = texte.remove(decimales).toLongLong(&juste);
     if (!juste)
         throw ErreurChamp(colonne.nom, Traduit("un nombre entier est attendu."));
     if (valeur < -borne - 1 || valeur > borne)

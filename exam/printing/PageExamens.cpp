@@ -74,7 +74,7 @@ Semaine Avec_Libelles(const Contexte& contexte, Semaine semaine)
             const QString& matiere = cellule.seine.Matiere();
             if (cellule.Vide() || cellule.Matiere != contexte.noms.Traduire_Nom(matiere, Noms::Matiere))
                 continue;
-            if (const QString libelle = libelles.Libelle_Long_Matiere(matiere); !libelle.isEmpty())
+            if (const QString libelle = libelles.Libelle_Long_Matiere(matiere, cellule.seine.Nom_Classe()); !libelle.isEmpty())
                 cellule.Matiere = libelle;
         }
     return semaine;

@@ -17,9 +17,9 @@ QString Joindre(QStringList textes, const QString& separateur)
 }
 
 // Many subjects have an Arabic name but no Arabic long label.
-QString Libelle_Matiere(const Noms& noms, const Libelles& libelles, const QString& nom, bool court)
+QString Libelle_Matiere(const Noms& noms, const Libelles& libelles, const QString& nom, const QString& classe, bool court)
 {
-    const QString libelle = court || nom.isEmpty() ? QString() : libelles.Libelle_Long_Matiere(nom);
+    const QString libelle = court || nom.isEmpty() ? QString() : libelles.Libelle_Long_Matiere(nom, classe);
     return libelle.isEmpty() ? noms.Traduire_Nom(nom, Noms::Matiere) : libelle;
 }
 }
@@ -32,7 +32,7 @@ QString Contenu_Case(const Noms& noms, const Libelles& libelles, const Seine& se
             = examen && !details.surveillant ? seine.Responsables() : QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
         QStringList textes;
         if (details.matiere)
-            textes << Libelle_Matiere(noms, libelles, bloc.matiere, details.noms_courts);
+            textes << Libelle_Matiere(noms, libelles, bloc.matiere, seine.Nom_Classe(), details.noms_courts);
         if (details.enseignant)
             for (const QString& nom : enseignants)
                 textes << noms.Traduire_Nom(nom, Noms::Enseignant);

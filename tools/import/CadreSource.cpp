@@ -53,6 +53,7 @@ std::optional<std::pair<QString, QString>> Demander_Remplacement(const Contexte&
     Combo1->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     Combo1->setMinimumWidth(240);
     Combo1->addItems(colonne);
+    Combo1->lineEdit()->selectAll();   // else a value that is typed is added to the first one
     auto* Text1 = Nomme<QLineEdit>("Text1");
     KiFlaXP* Command1 = Bouton_Relie(&dialogue, "Command1", "valider", [&] { dialogue.accept(); });
     KiFlaXP* Command2 = Bouton_Relie(&dialogue, "Command2", "annuler", [&] { dialogue.reject(); });

@@ -250,9 +250,11 @@ private:
                 || !domaine.Trouver(nom).isEmpty() || inconnus.contains({c, Base::Plier(nom)}))
                 continue;
             inconnus.insert({c, Base::Plier(nom)});
+            const QString confondu = domaine.Confondre(nom);
             bilan.remarques.push_back({ligne, Remarque::A_Verifier, colonne.nom, nom,
-                domaine.Fiches().isEmpty() ? Traduit("Ce mot manque dans la liste de la fiche.")
-                                           : Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(domaine.Fiches()))});
+                !confondu.isEmpty()              ? Traduit("Pris pour « %1 ».").arg(confondu)
+                    : domaine.Fiches().isEmpty() ? Traduit("Ce mot manque dans la liste de la fiche.")
+                                                 : Traduit("Ce nom manque dans la table %1.").arg(Titre_Table(domaine.Fiches()))});
         }
     }
 
@@ -412,7 +414,7 @@ private:
 };
 }
 
-QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees)
+QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees, bool confondues)
 {
     const int classe = cible.Position("Classe");
     if (!Base::Egaux(cible.Nom_Table(), "Etudiant") || cible.Domaine_De(classe).Vide())
@@ -421,8 +423,9 @@ QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees)
     for (const Rangee& rangee : rangees)
         if (const QString lue = rangee.champs.value(classe).trimmed();
             !lue.isEmpty() && cible.Domaine_De(classe).Trouver(lue.left(cible.Colonnes()[size_t(classe)].taille)).isEmpty()) {
-            auto& [nom, eleves] = manquantes.try_emplace(Base::Plier(lue), lue, 0).first->second;
-            ++eleves;
+            const QString sienne = cible.Domaine_De(classe).Confondre(lue);
+            if (sienne.isEmpty() != confondues)
+                ++manquantes.try_emplace(Base::Plier(lue), confondues ? lue + " / " + sienne : lue, 0).first->second.second;
         }
     QStringList lignes;
     for (const auto& [cle, manquante] : manquantes)

@@ -32,7 +32,8 @@ struct Bilan
 };
 
 // "1re66 (3)": the classes of pupils that the school does not have. None while it has no class at all: these may come later.
-QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees);
+// Or else "6e / 6E (27)": a list may mean the level, but the database has them in that class.
+QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees, bool confondues);
 
 // Whom of the stored records none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);

@@ -59,17 +59,18 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
         if (const QString sien = Racine(rangee.champs[prenom]); !sien.isEmpty())
             familles[Base::Plier(rangee.champs[nom])].insert(sien);
     QHash<QString, QString> connus = Lire_Les_Prenoms(base);
+    const Domaine fiches(base, "Affectations", "Nom");
     QStringList nommes;
     for (Rangee& rangee : rangees) {
         const QString famille = rangee.champs[nom], sien = Racine(rangee.champs[prenom]);   // "Émna" is the "Emna" of another list
         if (sien.isEmpty())
             continue;
-        QStringList possibles;   // "Ben Ali M.", "Ben Ali Mo." …, the whole name, as another list has given it, and "Ben Ali"
+        QStringList possibles;   // "Ben Ali M.", "Ben Ali Mo." …, and "Ben Ali"
         for (qsizetype lettres = 1; lettres <= sien.size(); ++lettres) {
             const QString suite = ' ' + sien.left(1).toUpper() + sien.mid(1, lettres - 1) + '.';
             possibles << famille.left(taille - suite.size()).trimmed() + suite;
         }
-        possibles << Noms_Entiers(famille, rangee.champs[prenom]).mid(1) << famille;
+        possibles << famille;
         const auto chercher = [&](const QString& prenom_stocke) {
             const auto trouve = std::ranges::find_if(possibles, [&](const QString& possible) {
                 const auto stocke = connus.constFind(Base::Plier(possible));
@@ -78,6 +79,9 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
             return trouve == possibles.end() ? QString() : *trouve;
         };
         QString choisi = chercher(sien);
+        for (const QString& entier : Noms_Entiers(famille, rangee.champs[prenom]).mid(1))
+            if (const QString trouve = fiches.Trouver(entier); choisi.isEmpty() && connus.value(Base::Plier(trouve)) != Racine(famille))
+                choisi = trouve;   // "CHÉRIF", "Nabil" is "Chérif Nabil", whom another list has given so; Amor Salah isn't Salah Amor
         if (choisi.isEmpty()) {
             const bool seul = familles.value(Base::Plier(famille)).size() < 2;
             const auto libre = [&](const QString& possible) { return !connus.contains(Base::Plier(possible)); };

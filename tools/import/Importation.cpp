@@ -272,7 +272,9 @@ void Importation::Tester()
                 alertes << Messages::Avec_Liste(phrase, noms);
         };
         alerter(Traduit("Etudiants de classes qui n'existent pas, et qui ne seront dans aucune liste de classe :"),
-            Classes_Manquantes(*cible, rangees));
+            Classes_Manquantes(*cible, rangees, false));
+        alerter(Traduit("Etudiants qui seront dans cette classe (si la liste dit le niveau, choisissez une autre colonne) :"),
+            Classes_Manquantes(*cible, rangees, true));
         alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"),
             Sans_Classe(*cible, rangees, liaisons, !ecartees.empty()));
         alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));

@@ -37,12 +37,6 @@ int Mois(const QString& mot)
                 possibles.insert(mois);
     return possibles.size() == 1 ? *possibles.begin() : 0;
 }
-
-// Figures as they are typed, without the marks that keep Arabic ones in their order.
-QString Nettoyer_Date(const QString& texte)
-{
-    return Champs::En_Chiffres(texte.simplified()).removeIf([](QChar c) { return c.category() == QChar::Other_Format; });
-}
 }
 
 Sorte Sorte_De(const QString& fichier)
@@ -55,7 +49,10 @@ Sorte Sorte_De(const QString& fichier)
 
 Rangees Decouper(const QString& brut, const QString& separateurs)
 {
-    const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n');
+    // Lists have marks for the order of Arabic signs or the end of a line, which nobody types who looks for a card or a name. Two of them
+    // shape letters.
+    static const QRegularExpression invisibles("(?![\\x{200C}\\x{200D}])\\p{Cf}");
+    const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n').remove(invisibles);
     const QString fins = separateurs + '\n';
     Rangees rangees;
     for (qsizetype debut = 0; debut < texte.size();) {
@@ -84,7 +81,7 @@ QDate Date_Ecrite(const QString& texte, bool mois_d_abord)
 {
     static const QRegularExpression nombre("^\\d{5}$"),
         date("^(\\p{L}+\\.?,? )?(?<a>\\d{1,4})(er)?[ ./-]+(?<mois>\\d{1,2}|\\p{L}{3,})\\.?[ ./-]+(?<b>\\d{1,4})( 0?0:00(:00)?)?$");
-    const QString nette = Nettoyer_Date(texte);
+    const QString nette = Champs::En_Chiffres(texte.simplified());
     if (nette.contains(nombre))
         return QDate(1899, 12, 30).addDays(nette.toInt());
     const QRegularExpressionMatch trouvee = date.match(nette);
@@ -106,7 +103,7 @@ bool Mois_D_Abord(const QStringList& dates)
     static const QRegularExpression chiffres("^(\\d{1,2})[./-](\\d{1,2})[./-]\\d{2,4}\\b");
     int lues = 0, anglaises = 0;
     for (const QString& date : dates)
-        if (const QRegularExpressionMatch trouvee = chiffres.match(Nettoyer_Date(date)); trouvee.hasMatch()) {
+        if (const QRegularExpressionMatch trouvee = chiffres.match(Champs::En_Chiffres(date.simplified())); trouvee.hasMatch()) {
             if (trouvee.captured(1).toInt() > 12)
                 return false;
             ++lues;

@@ -16,6 +16,7 @@ constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
 const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
+const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
 
 // "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones. If the first column is
@@ -82,7 +83,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
             + eleves);
-    static const QRegularExpression partiel("^((sous-)?total|(ال)?مجموع)\\b", sans_casse);   // "Total Physique 9": nobody is called so
+    static const QRegularExpression partiel(somme + "\\b", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
         && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
 }
@@ -144,6 +145,12 @@ public:
     bool A_Une_Classe() const   // a column of its own
     {
         return std::ranges::any_of(titres, [](const Titre& titre) { return titre.noms[0] == "Classe"; });
+    }
+    // "Total;23;4e" is no subject of the fourth form.
+    bool Nomme_Un_Total(const Rangee& rangee) const
+    {
+        static const QRegularExpression total(somme + "\\W*$", sans_casse);
+        return std::ranges::any_of(titres, [&](const Titre& titre) { return titre.Lire(rangee).contains(total); });
     }
     // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
     QString Nom(const Rangee& rangee) const
@@ -341,7 +348,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
-        if (Est_Total(cellules, personnes)) {
+        if (Est_Total(cellules, personnes) || entete.Nomme_Un_Total(rangees[n])) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;

@@ -274,6 +274,17 @@ private slots:
         QVERIFY2(a.Texte().contains("Fin d'automne"), qPrintable(a.Texte()));
     }
 
+    // A lycée has a record of mathematics for each of its sections.
+    void Une_Matiere_A_Le_Libelle_De_La_Classe()
+    {
+        Atelier a;
+        a.contexte.base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Classe`, `Catégorie`, `Libellélong`) VALUES ('Analyse', NULL, 'RT1', 'Calcul'), "
+            "('Analyse', NULL, 'GL1', 'Intégrales'), ('Analyse', 'GL1 A', 'GL1', NULL)");
+        a.Imprimer(Vue::Classe, "GL1 A");
+        QVERIFY2(a.Texte().contains("Intégrales") && !a.Texte().contains("Analyse mathématique"), qPrintable(a.Texte()));
+    }
+
     void Une_Seance_Decalee_Dit_Son_Heure()
     {
         Atelier a;

@@ -315,6 +315,8 @@ private slots:
         // clang-format off
         QTest::newRow("entier") << "SMALLINT" << " 12 " << QVariant(12);
         QTest::newRow("entier trop grand") << "SMALLINT" << "40000" << refuse;
+        QTest::newRow("entier d'un tableur") << "INT" << "32.0" << QVariant(32);
+        QTest::newRow("milliers") << "INT" << "1.000" << refuse;
         QTest::newRow("pas un entier") << "INT" << "1,5" << refuse;
         QTest::newRow("virgule") << "SINGLE" << "7801,2" << QVariant(7801.2);
         QTest::newRow("chiffres arabes") << "SINGLE" << "٣٫٥" << QVariant(3.5);

@@ -396,6 +396,8 @@ private slots:
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
+            {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
+            {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
             {"Matière", {"Nom", "Coefficient"},
                 "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
                 "Vie de classe : déba\nInfo : TP", {4, 5, 6}},
@@ -525,10 +527,14 @@ private slots:
         e.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='بن علي', `Prénom_Ar`='محمد' WHERE `Prénom`='Mohamed'");
         e.Charger("Affectations", {"Nom", "Matière"}, "M. Ben Ali Sami;a\nMohamed BEN ALI;b\nBen Ali Mo.;c\nمحمد بن علي;d");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "BEN ALI\nBEN ALI Mo.\nBEN ALI Mo.\nBEN ALI Mo.");
-        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida")), QStringList{"1 check Nom"});
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Ben Ali Mohamed\nBen Ali Ida\nChérif Nabil")), QStringList{"1 check Nom"});
         for (const auto& [autre_liste, ecrites] :
-            {std::pair{"Ben Ali;Ida", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}})
+            {std::pair{"Ben Ali;Ida\nCHÉRIF;Nabil", 0}, {"الزيدي;أحمد\nالزيدي;إيمان", 2}, {"الزيدي;احمد\nالزيدي;ايمان", 0}}) {
             QCOMPARE(e.Charger("Enseignant", colonnes, autre_liste).ecrites, ecrites);
+            QCOMPARE(e.homonymes.size(), ecrites);
+        }
+        // Turned round, or another one.
+        QCOMPARE(Remarques(e.Charger("Enseignant", colonnes, "Sami;Ben Ali")), QStringList{"1 check Nom"});
     }
 
     void Une_Civilite_N_Est_Pas_Du_Nom()
@@ -551,8 +557,8 @@ private slots:
     {
         Essai e;
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2\nGL3;قسم 2\nقسم 4;GL1");
-        const Bilan bilan
-            = e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;1;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
+        const Bilan bilan = e.Charger(
+            "Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;\u200F1\u061C;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
 

@@ -135,7 +135,7 @@ private slots:
         Dans(
             "Frmremplace", [&] { e.Menu("Remplacer"); },
             [](QWidget* dialogue) {
-                Trouver<QComboBox>(dialogue, "Combo1")->setCurrentText("mme");
+                Ecrire(Trouver<QComboBox>(dialogue, "Combo1")->lineEdit(), "mme");
                 Remplir(dialogue, "Text1", "Mme");
                 Cliquer(dialogue, "Command1");
             });
@@ -299,18 +299,18 @@ private slots:
     void Les_Classes_Qui_N_Existent_Pas_Sont_Dites_Au_Test()
     {
         Essai e("Table=Etudiants ^Nom|");
-        e.Charger("liste.txt", "Carte;Nom;Classe\nA1;Ali;1re66\nA2;Eva;1re06\nA3;Ida;1RE66\nA4;Zoé;الأولى 6\nA5;Amel;\n");
+        e.Charger("liste.txt", "Carte;Nom;Classe\nA1;Ali;1re66\nA2;Eva;1re06\nA3;Ida;1RE66\nA4;Zoé;الأولى 6\nA5;Amel;\nA6;Eva;6e\n");
         for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {4, "3"}})
             e.Saisir("Flex1", champ, colonne);
         e.Cliquer("Command4");   // a school may have its pupils before its classes
-        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6')");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6'), ('6E', NULL)");
         const QString dit = e.Presser("Command4");
-        QVERIFY2(dit.endsWith(":\n\n1re66 (2)"), qPrintable(dit));
+        QVERIFY2(dit.contains(":\n\n1re66 (2)\n\n") && dit.endsWith(":\n\n6e / 6E (1)"), qPrintable(dit));
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Annuler");
         Dans(
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Fermer");
-        QCOMPARE(e.Compter("Etudiant"), 5);
+        QCOMPARE(e.Compter("Etudiant"), 6);
     }
 
     void Le_Test_Dit_Ce_Qui_N_Est_Pas_Une_Fiche_Et_Qui_Y_Serait_Deux_Fois()
