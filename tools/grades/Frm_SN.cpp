@@ -71,6 +71,15 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
             return;
         Fiche::Bilan bilan;
         try {
+            // The marks of a renamed subject are under its new name: here the class would seem to have none.
+            if (!En_Attente() && !fiche.cours.matiere.isEmpty() && !fiche.Au_Programme(this->contexte.base)) {
+                const QString partie
+                    = Traduit("%1 n'est plus dans l'emploi de %2. Une matière renommée est dans la liste sous son nouveau nom.")
+                          .arg(fiche.cours.matiere, fiche.classe);
+                Charger_Matieres();
+                grille->Choisir(0, Fiche::Nom);
+                return Messages::Avertir(this, partie);
+            }
             bilan = fiche.Rafraichir(this->contexte.base);
         } catch (const Erreur& erreur) {
             return Afficher_Message(erreur.Texte());   // a box would activate this window again
