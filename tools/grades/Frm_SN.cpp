@@ -71,11 +71,11 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
             return;
         Fiche::Bilan bilan;
         try {
-            // The marks of a renamed subject are under its new name: here the class would seem to have none.
+            // Under the old name of its subject, or its own, the class would seem to have no marks.
             if (!En_Attente() && !fiche.cours.matiere.isEmpty() && !fiche.Au_Programme(this->contexte.base)) {
-                const QString partie
-                    = Traduit("%1 n'est plus dans l'emploi de %2. Une matière renommée est dans la liste sous son nouveau nom.")
-                          .arg(fiche.cours.matiere, fiche.classe);
+                const QString partie = Traduit("%1 n'est plus dans l'emploi de %2. Les listes du haut ont les nouveaux noms.")
+                                           .arg(fiche.cours.matiere, fiche.classe);
+                choix->Charger_Classes();
                 Charger_Matieres();
                 grille->Choisir(0, Fiche::Nom);
                 return Messages::Avertir(this, partie);
