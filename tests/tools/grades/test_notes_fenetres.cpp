@@ -670,6 +670,13 @@ private slots:
         e.Taper_Au_Clavier("12↓");   // another subject is shown: nothing is written there
         QVERIFY(!e.Trouver("CmdVal")->isEnabled());
         e.Choisir("Cb_Matiere", "Droit civil");
+
+        // So has another one of the list, by the time that it is chosen.
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `Matière`='Analyse' WHERE `Matière`=?", {Promotion::algebre});
+        QVERIFY(Message([&] { e.Choisir("Cb_Matiere", Promotion::algebre); }).startsWith(Promotion::algebre + " n'est plus"));
+        e.Taper_Au_Clavier("12↓");
+        QVERIFY(!e.Trouver("CmdVal")->isEnabled());
+        e.Choisir("Cb_Matiere", "Analyse");
     }
 
     // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
