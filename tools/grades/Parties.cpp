@@ -171,6 +171,7 @@ void ChoixClasse::Verrouiller(bool verrou)
 void ChoixClasse::Suivre(const ChoixClasse& autre)
 {
     choix_departement->setCurrentIndex(choix_departement->findData(autre.choix_departement->currentData()));
+    Charger_Classes();   // it may have other names since
     choix_classe->setCurrentIndex(choix_classe->findData(autre.choix_classe->currentData()));
     choix_periode->setCurrentIndex(autre.choix_periode->currentIndex());
 }

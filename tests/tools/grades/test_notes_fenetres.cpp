@@ -679,6 +679,22 @@ private slots:
         e.Choisir("Cb_Matiere", "Analyse");
     }
 
+    void Les_Bulletins_Suivent_Une_Classe_Renommee()
+    {
+        Essai e;
+        e.Cliquer("Command3");
+        QWidget* bulletin = Attendre("Frm_Bul");
+        bulletin->close();
+        Attendre("Frm_SN");
+        for (const char* colonne : {"Emplois` SET `Classe", "Etudiant` SET `Classe", "Classe` SET `Nom"})
+            e.contexte.base.Ecrire(
+                QString("UPDATE `%1`='GE3' WHERE `%2`=?").arg(colonne, QString(colonne).section('`', -1)), {Promotion::classe});
+        e.Revenir_Apres("DELETE FROM `Notes`");
+        e.Choisir("Cb_Classe", "GE3");
+        e.Cliquer("Command3");
+        QCOMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 5);
+    }
+
     // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
     void Un_Nouveau_Prend_Sa_Place_Dans_La_Liste()
     {
