@@ -182,7 +182,7 @@ bool Tableau::edit(const QModelIndex& index, EditTrigger cause, QEvent* evenemen
     if (En_Saisie() != avant)
         emit Saisie_Changee();
     else if (!prise && cause == AnyKeyPressed)
-        liste.sourde = Dire_Fermee(index.row(), index.column());
+        return liste.sourde = Dire_Fermee(index.row(), index.column());   // or Qt writes into a cell that begins so
     return prise;
 }
 

@@ -314,6 +314,19 @@ private slots:
         QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"8.0", "", "9.0"}));
     }
 
+    void Une_Case_Fermee_Ne_Mene_A_Aucune_Autre()
+    {
+        Feuille f;
+        f.tableau->Permettre([](int ligne, int) { return ligne != 1; });
+        f.Cliquer(0, Note);
+        f.Taper("18");
+        f.Presser(Qt::Key_Down);
+        f.Taper("12");   // the cell above begins with 1
+        QVERIFY(!f.Saisie_Ouverte());
+        QCOMPARE(f.tableau->Ligne_Courante(), 1);
+        QCOMPARE(Colonne_De(f.tableau, Note), QStringList({"18.0", "", ""}));
+    }
+
     // Whoever was told why a text is refused types it anew, wherever the key would have led.
     void Un_Refus_Explique_Garde_Dans_Sa_Case()
     {

@@ -209,13 +209,18 @@ void Fiche::Reclasser()
     classee = par_moyenne = true;
 }
 
+bool Fiche::Au_Programme(const Base& base) const
+{
+    const auto est_la_mienne = [this](const Cours& autre) { return Base::Egaux(autre.matiere, cours.matiere); };
+    return std::ranges::any_of(Lire_Matieres(base, classe, periode), est_la_mienne);
+}
+
 Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
 {
     Fiche apres = *this;
     Bilan bilan;
     base.Transaction([&] {
-        const auto est_la_mienne = [this](const Cours& autre) { return Base::Egaux(autre.matiere, cours.matiere); };
-        if (std::ranges::none_of(Lire_Matieres(base, classe, periode), est_la_mienne))
+        if (!Au_Programme(base))
             throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2.").arg(cours.matiere, classe));
         bilan = apres.Relire(base);
         if (bilan.Enregistre())

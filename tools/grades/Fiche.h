@@ -68,6 +68,7 @@ public:
         int autre_poids = 0;
     };
     Vides Epreuves_Vides(const std::map<int, Poids>& jeux) const;
+    bool Au_Programme(const Base& base) const;         // false once its subject has left the timetable, or has another name
     bool Par_Moyenne() const { return par_moyenne; }   // the students stand best first, and not by name
 
     int Nb_Modifiees() const;    // cells that wait

@@ -71,6 +71,8 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
             return;
         Fiche::Bilan bilan;
         try {
+            if (!En_Attente() && Quitter_Un_Ancien_Nom())
+                return;
             bilan = fiche.Rafraichir(this->contexte.base);
         } catch (const Erreur& erreur) {
             return Afficher_Message(erreur.Texte());   // a box would activate this window again
@@ -158,6 +160,10 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
 void Frm_SN::Commencer()
 {
     Choisir_Matiere();
+    bool ancien = false;
+    Messages::Proteger(this, [&] { ancien = Quitter_Un_Ancien_Nom(); });
+    if (ancien)
+        return;
     const auto notee = [](const Fiche::Eleve& eleve) { return eleve.marques != Marques{}; };
     const auto& parts = fiche.Poids_Courant().parts;
     const auto comptee = std::ranges::find_if(parts, [](double part) { return part != 0; }) - parts.begin();
@@ -188,6 +194,19 @@ void Frm_SN::Charger_Matieres()
         return Choisir_Matiere();
     Vider_Notes();
     Montrer();
+}
+
+// Under the old name of its subject, or its own, the class would seem to have no marks, and new ones could not be stored.
+bool Frm_SN::Quitter_Un_Ancien_Nom()
+{
+    if (fiche.cours.matiere.isEmpty() || fiche.Au_Programme(contexte.base))
+        return false;
+    const QString phrase = Traduit("%1 n'est plus dans l'emploi de %2. Les listes du haut ont les nouveaux noms.");
+    const QString partie = phrase.arg(fiche.cours.matiere, fiche.classe);
+    choix->Charger_Classes();
+    Charger_Matieres();
+    Messages::Avertir(this, partie);
+    return true;
 }
 
 void Frm_SN::Vider_Notes()

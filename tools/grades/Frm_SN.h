@@ -42,6 +42,7 @@ private:
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
+    bool Quitter_Un_Ancien_Nom();   // says that the shown subject has gone, and shows another one
     void Vider_Notes();
     void Choisir_Matiere();
     void Changer_Coefficient(int pas);

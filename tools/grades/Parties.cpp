@@ -171,6 +171,7 @@ void ChoixClasse::Verrouiller(bool verrou)
 void ChoixClasse::Suivre(const ChoixClasse& autre)
 {
     choix_departement->setCurrentIndex(choix_departement->findData(autre.choix_departement->currentData()));
+    Charger_Classes();   // it may have other names since
     choix_classe->setCurrentIndex(choix_classe->findData(autre.choix_classe->currentData()));
     choix_periode->setCurrentIndex(autre.choix_periode->currentIndex());
 }
@@ -178,11 +179,13 @@ void ChoixClasse::Suivre(const ChoixClasse& autre)
 void ChoixClasse::Charger_Classes()
 {
     const QSignalBlocker muette(choix_classe);
+    const QVariant avant = choix_classe->currentData();
     choix_classe->clear();
     QStringList classes = Lire_Classes(contexte.base, choix_departement->currentData().toString());
     Listes::Ranger(contexte, classes, Noms::Classe);
     for (const QString& classe : std::as_const(classes))
         choix_classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
+    choix_classe->setCurrentIndex(std::max(0, choix_classe->findData(avant)));
 }
 
 QString ChoixClasse::Classe() const

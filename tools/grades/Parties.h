@@ -26,6 +26,7 @@ public:
     QComboBox* Ajouter(const QString& nom, const QString& etiquette, int part);   // `part` of the width
     void Verrouiller(bool verrou);
     void Suivre(const ChoixClasse& autre);   // takes what is chosen there
+    void Charger_Classes();                  // those of the department; the chosen one stays
 
     std::function<void(QWidget* liste)> apres = {};   // once the open lines of a list have closed, and it still has the keyboard
 
@@ -33,8 +34,6 @@ public:
     Periode Periode_Choisie() const;   // number 0 when there is none
 
 private:
-    void Charger_Classes();
-
     const Contexte& contexte;
     std::vector<Periode> periodes;
     QComboBox *choix_departement, *choix_classe, *choix_periode;

@@ -53,6 +53,19 @@ struct Essai : FenetreEssai<Frm_SN>
         const QHeaderView* titres = Grille()->horizontalHeader();
         QTest::mouseClick(titres->viewport(), Qt::LeftButton, {}, {titres->sectionViewportPosition(colonne) + 9, 9});
     }
+    // What the window says when its user comes back from another one, while this was written.
+    QString Revenir_Apres(const QString& ecriture)
+    {
+        QWidget autre;
+        autre.show();
+        autre.activateWindow();
+        (void)QTest::qWaitForWindowActive(&autre);
+        contexte.base.Ecrire(ecriture);
+        return Message([&] {
+            fenetre->activateWindow();
+            (void)QTest::qWaitForWindowActive(fenetre.get());
+        });
+    }
     void Ponderer(int pas) const
     {
         for (int n = 0; n < pas; ++n)
@@ -642,17 +655,44 @@ private slots:
     void Dit_Qui_A_Quitte_La_Classe()
     {
         Essai e;
-        QWidget autre;
-        autre.show();
-        autre.activateWindow();
-        QVERIFY(QTest::qWaitForWindowActive(&autre));
-        e.contexte.base.Ecrire("DELETE FROM `Etudiant` WHERE `Ident`=2");
-        const QString dit = Message([&] {
-            e.fenetre->activateWindow();
-            (void)QTest::qWaitForWindowActive(e.fenetre.get());
-        });
+        const QString dit = e.Revenir_Apres("DELETE FROM `Etudiant` WHERE `Ident`=2");
         QVERIFY2(dit.endsWith("Baccar Ali"), qUtf8Printable(dit));
         QCOMPARE(e.Grille()->Texte(1, Fiche::Nom), "Chaabane Ali");
+    }
+
+    // Under its old name the class would seem to have lost its marks.
+    void Dit_Qu_Une_Matiere_A_Change_De_Nom()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        const QString dit = e.Revenir_Apres("UPDATE `Emplois` SET `MatièreB`='Droit civil' WHERE `MatièreB`='Droit'");
+        QVERIFY2(dit.startsWith("Droit n'est plus dans l'emploi de GE1/A."), qUtf8Printable(dit));
+        e.Taper_Au_Clavier("12↓");   // another subject is shown: nothing is written there
+        QVERIFY(!e.Trouver("CmdVal")->isEnabled());
+        e.Choisir("Cb_Matiere", "Droit civil");
+
+        // So has another one of the list, by the time that it is chosen.
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `Matière`='Analyse' WHERE `Matière`=?", {Promotion::algebre});
+        QVERIFY(Message([&] { e.Choisir("Cb_Matiere", Promotion::algebre); }).startsWith(Promotion::algebre + " n'est plus"));
+        e.Taper_Au_Clavier("12↓");
+        QVERIFY(!e.Trouver("CmdVal")->isEnabled());
+        e.Choisir("Cb_Matiere", "Analyse");
+    }
+
+    void Les_Bulletins_Suivent_Une_Classe_Renommee()
+    {
+        Essai e;
+        e.Cliquer("Command3");
+        QWidget* bulletin = Attendre("Frm_Bul");
+        bulletin->close();
+        Attendre("Frm_SN");
+        for (const char* colonne : {"Emplois` SET `Classe", "Etudiant` SET `Classe", "Classe` SET `Nom"})
+            e.contexte.base.Ecrire(
+                QString("UPDATE `%1`='GE3' WHERE `%2`=?").arg(colonne, QString(colonne).section('`', -1)), {Promotion::classe});
+        e.Revenir_Apres("DELETE FROM `Notes`");
+        e.Choisir("Cb_Classe", "GE3");
+        e.Cliquer("Command3");
+        QCOMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 5);
     }
 
     // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
