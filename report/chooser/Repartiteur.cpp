@@ -111,6 +111,11 @@ private:
                                      : QString();
     }
 
+    QString Titre_Grade() const
+    {
+        return demande.grade.isEmpty() ? QString() : " - " + Traduit(contexte.annuaire.Obtenir_Titre_Grade(demande.grade));
+    }
+
     // Lists and plans have their titles in capitals.
     void Titrer(const QString& titre) { rapport.Titre = titre.toUpper(); }
 
@@ -129,8 +134,7 @@ private:
         case ChoixEnseignants::De_Classe: titre = Traduit("%1 : %2").arg(titre, Nom_Classe(choix.nom)); break;
         case ChoixEnseignants::De_Matiere: titre = Traduit("%1 : %2").arg(titre, Nommer(choix.nom, Noms::Matiere)); break;
         }
-        if (!choix.grade.isEmpty())
-            titre += " - " + Traduit(contexte.annuaire.Obtenir_Titre_Grade(choix.grade));
+        titre += Titre_Grade();
         if (choix.masculin)
             titre += " - " + (*choix.masculin ? Traduit("Masculin") : Traduit("Féminin"));
         Titrer(titre + Titre_Departement());
@@ -195,7 +199,7 @@ private:
         if (rapport.rangees.lignes.empty() && contexte.base.Lire("SELECT 1 FROM `Charges` LIMIT 1").Vide())
             rapport.Note_Rapport = Note_Sans_Charge(Traduit("Aucune charge n'est calculée."));
         rapport.Paysage = true;
-        Titrer(rapport.Titre + Titre_Departement());
+        Titrer(rapport.Titre + Titre_Grade() + Titre_Departement());
     }
 
     void D_Une_Charge()

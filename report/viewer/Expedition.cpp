@@ -24,8 +24,12 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
         parties << Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
         if (fiche.Offre(Option::Dates))
             parties << Nom_Dates(demande.periode.debut, demande.periode.fin);
-    } else if (!rapport.Sous_Titre.isEmpty()) {
-        parties << Nettoyer_Nom_Fichier(rapport.Sous_Titre);
+    } else {
+        const QString periode = fiche.Offre(Option::Dates) ? QString() : rapport.Texte_Periode;   // the subtitle has the dates
+        const QString grade = fiche.Offre(Option::Grade) ? demande.grade : QString();
+        for (const QString& texte : {rapport.Sous_Titre, periode, grade})
+            if (!texte.isEmpty())
+                parties << Nettoyer_Nom_Fichier(texte);
     }
     if (const std::optional<QString>& departement = demande.generales.departement)
         parties << Nettoyer_Nom_Fichier(*departement);

@@ -7,8 +7,8 @@
 // How the pages of a report leave the program. Failures throw Erreur.
 namespace Rapports
 {
-// To the printer, or into one file of Data/Tmp, which is named after the report, whom it is about and the `partie` of it, if it is no
-// whole one. Gives that file, or "" on paper.
+// To the printer, or into one file of Data/Tmp, which is named after the report, whom and which period it is about, and the `partie` of it,
+// if it is no whole one. Gives that file, or "" on paper.
 QString Emettre_Rapport(
     const Contexte& contexte, const Rapport& rapport, const QByteArray& pdf, const Sortie& sortie, const QString& partie = {});
 

@@ -17,6 +17,9 @@ TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& 
     : contexte(contexte), charges(charges), choix(choix),
       dossiers(Dossiers::Creer_Chemin(contexte.Nom_Base, choix.tranche, choix.rattrapages, contexte.reglages))
 {
+    if (!choix.toute_annee)   // the year's sheets stay
+        for (QString* dossier : {&dossiers.Chemin_Charges, &dossiers.Chemin_Excel})
+            *dossier += "/Periode";
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom` FROM `Enseignant`"))
         tous << ligne.Texte("Nom").trimmed();
     if (choix.bilan)

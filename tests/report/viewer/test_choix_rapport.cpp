@@ -538,6 +538,26 @@ private slots:
         QVERIFY2(fichiers.size() == 2, qPrintable(fichiers.join('\n')));
     }
 
+    void loads_of_a_semester_or_a_grade_have_their_own_file()
+    {
+        Guichet g;
+        g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        for (const char* choix : {"", "Check1", "Combo5"}) {
+            g.Rapport(Code::Charges);
+            if (const QString nom = choix; nom == "Combo5")
+                Choisir(g.choix.get(), nom, "(A) Assistant");
+            else if (!nom.isEmpty())
+                g.Cocher({choix});
+            FrmData* vue = g.Valider();
+            Cliquer(vue, "Command2");
+            vue->close();
+            g.Revenir();
+        }
+        const QStringList fichiers = QDir(g.Chemin("Data/Tmp")).entryList({"Charges*.pdf"});
+        QVERIFY2(fichiers.size() == 3, qPrintable(fichiers.join('\n')));
+        QVERIFY(Lire_Fichier_Pdf(g.Chemin("Data/Tmp/" + fichiers[0])).contains("ASSISTANT"));
+    }
+
     void a_load_that_stands_open_prints_the_list_exported_meanwhile()
     {
         Guichet g;

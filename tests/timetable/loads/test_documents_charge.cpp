@@ -165,6 +165,11 @@ private slots:
         QVERIFY(b.Texte(classeur, "classeur" + x).contains("9101,400"));
         QVERIFY(QFile::exists(b.Fichier("P1/Emplois/Charges/Excel/Triki.pdf")));
 
+        // The sheet of a semester leaves that of the year.
+        TirageCharges(b.contexte, b.charges, {.toute_annee = false}).Tirer("Triki");
+        QVERIFY(b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.doc" + x)), "annee" + x) == page);
+        QVERIFY(!Cellules_De(Classeur(b.Fichier("P1/Emplois/Charges/Excel/Periode/Triki.xls" + x)), "A1:N50").isEmpty());
+
         // No workbook without a department; the document is made, and holds nothing of the teacher before.
         tirage.Tirer("N'Diaye");
         QCOMPARE(tirage.sans_classeur, QStringList("N'Diaye"));
