@@ -74,6 +74,7 @@ CoteFiche::CoteFiche(const FormeFiche& forme, const NomMontre& montre) : montre(
 {
     setMinimumWidth(largeur_minimale);
     setMaximumWidth(largeur);
+    setFocusPolicy(Qt::ClickFocus);   // what is typed behind a click on a greyed list isn't meant for a field
     auto* colonne = Sans_Marges<QVBoxLayout>(this, Apparence::Marge);
     if (forme.recherche)
         Placer_Recherche();

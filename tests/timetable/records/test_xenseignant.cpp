@@ -378,6 +378,11 @@ private slots:
             QCOMPARE(liste->lineEdit()->selectedText(), liste->currentText());   // at once: the next key may wait already
             QCOMPARE(e.Compter(FormesFiche::Chercher(table)->table, stocke), 1 + (QString(champ) == "Groupe"));
         }
+        e.Cliquer("CmdEdit");
+        cliquer("Nom");
+        Cliquer(Controle(e.fenetre.get(), "List1"), {20, 10});   // greyed: the name that is typed there is for no field
+        QTest::keyClicks(QApplication::focusWidget(), "A1");
+        QCOMPARE(qobject_cast<QLineEdit*>(Champ(e.fenetre.get(), "Nom"))->text(), "B2");
     }
 
     // Also in a list that has nothing to show.
