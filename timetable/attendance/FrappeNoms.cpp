@@ -19,7 +19,7 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     const int code = touche->key();
     const bool espace = code == Qt::Key_Space;
-    if (touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier))
+    if (Lire_Touche(touche) == Touche::Commande)
         return false;
     if (code == Qt::Key_Backspace) {
         tape.chop(1);
