@@ -1,6 +1,5 @@
 #include "common/look/DispositionSeance.h"
 
-#include "common/sessions/Engagement.h"
 #include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 
@@ -371,7 +370,7 @@ std::vector<Partie> Parties_Absentes(const Cellule& cellule)
     for (const int semaine : {0, 1, 2}) {
         std::vector<Partie> siennes;
         bool tenue = false;
-        for (const Partie& partie : Parties_Du_Code(cellule.seine))
+        for (const Partie& partie : cellule.seine.Forme().Parties())
             if (partie.semaine == semaine && cellule.Blocs_Absents & 1 << partie.bloc)
                 siennes.push_back(partie);
             else if (partie.semaine == semaine)

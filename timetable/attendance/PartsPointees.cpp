@@ -1,6 +1,6 @@
 #include "timetable/attendance/PartsPointees.h"
 
-#include "common/sessions/Engagement.h"
+#include "common/sessions/Moment.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
@@ -44,7 +44,7 @@ int Choix_Absence(const std::vector<int>& blocs)
 std::vector<int> Blocs_Tenus(const Seine& seance, const Vue& vue, int semaine)
 {
     std::vector<int> blocs;
-    for (const Partie& partie : Parties_Du_Code(seance))
+    for (const Partie& partie : seance.Forme().Parties())
         if (Se_Tient(seance.Forme(), partie.bloc, semaine) && !Bloc_Libre(seance.Lire_Bloc(partie.bloc))
             && Partage::Est_Montre(vue, seance, partie.bloc))
             blocs.push_back(partie.bloc);
