@@ -356,7 +356,7 @@ private slots:
         for (const char* sql : {"INSERT INTO `Salle` (`Nom`) VALUES ('A')", "UPDATE `Zone` SET `Zone`='Nord'", "DELETE FROM `Privileges`",
                  "DROP TABLE `Salle`", "ALTER TABLE `Salle` ADD COLUMN `X` INT", "CREATE TABLE `Sienne` (`X` INT)"})
             QVERIFY2(Refus_De([&] { s.base.Ecrire(QString::fromUtf8(sql)); }).contains("seulement le lire"), sql);
-        Schema::Table_De_Travail(s.base, Schema::Trouver("mamat"), {{"Zoo"}});   // of a report
+        Schema::Table_De_Travail(s.base, Schema::Trouver("mamat"), {{"Zoo"}});   // which this connection alone sees
         QCOMPARE(Compter(s.base, "mamat"), 1);
         Droits::D_Office(s.base, [&] { s.base.Ecrire("CREATE TABLE `Sienne` (`X` INT)"); });   // the program's own work
         Droits::Proteger(s.base, false);
