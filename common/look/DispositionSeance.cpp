@@ -1,6 +1,5 @@
 #include "common/look/DispositionSeance.h"
 
-#include "common/sessions/Engagement.h"
 #include "common/sessions/Partage.h"
 #include "platform/Nombres.h"
 
@@ -264,28 +263,30 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
 }
 
 // At the free end of the teacher's line, beside the time or the type that stands in a corner at its height.
-void Placer_Absences(DispositionSeance& d, const Cadre& c)
+QRectF Place_Absence(const DispositionSeance& d, const Cadre& c, const Partie& partie)
 {
     using enum DispositionSeance::Alignement;
     const double pixel = c.affichage.twips_par_pixel, cote = std::clamp(1.6 * d.pas, 12 * pixel, place_marque.width() * pixel);
-    const double heure = 130, type = 200;   // their heights
-    for (const Partie& partie : Parties_Absentes(c.cellule)) {
-        if (partie.semaine == 0 && partie.groupe == 0) {
-            d.absences.emplace_back(QPointF(place_marque.topLeft()) * pixel, QSizeF(place_marque.size()) * pixel);
-            continue;
-        }
-        const bool semaine_b = partie.semaine == 2;
-        const bool toute = partie.semaine != 0 && partie.groupe % 3 == 0;   // a third group of two weeks has no lines
-        const int premiere = !semaine_b ? 0 : c.Quatre_Parties() ? 2 : 1, rang = premiere + (toute ? 0 : partie.groupe - 1);
-        const Texte& ligne = d.lignes[size_t(3 * rang + 1)];
-        const double y = (!toute ? ligne.haut + d.pas / 2 : !c.Superpose() ? c.H / 2 - 30 : c.H * (semaine_b ? 3 : 1) / 4) - cote / 2;
-        const bool a_droite = ligne.alignement == Gauche, en_bas = y + cote > c.H - (a_droite ? type : heure);
-        const double retrait = en_bas && a_droite ? 720 : en_bas || y < heure ? 450 : 150;
-        double x = a_droite ? c.W - retrait - cote : retrait;
-        if (c.Superpose() && ligne.alignement != Centre)   // the free ends of both groups meet in the middle
-            x = c.W / 2 + (toute || !c.Quatre_Parties() ? -cote / 2 : ligne.alignement == Gauche ? -cote - bord : bord);
-        d.absences.emplace_back(x, y, cote, cote);
+    if (partie.semaine == 0 && partie.groupe == 0)
+        return {QPointF(place_marque.topLeft()) * pixel, QSizeF(place_marque.size()) * pixel};
+
+    const bool semaine_b = partie.semaine == 2;
+    const bool d_un_groupe = partie.semaine == 0 || partie.groupe % 3 != 0;   // the third one of two weeks has no lines
+    const int premiere = !semaine_b ? 0 : c.Quatre_Parties() ? 2 : 1;
+    const Texte& enseignant = d.lignes[size_t(3 * (premiere + (d_un_groupe ? partie.groupe - 1 : 0)) + 1)];
+    double milieu_y = enseignant.haut + d.pas / 2;
+    if (!d_un_groupe)
+        milieu_y = c.Superpose() ? c.H * (semaine_b ? 3 : 1) / 4 : c.H / 2 - 30;
+    const double y = milieu_y - cote / 2;
+
+    if (c.Superpose() && enseignant.alignement != Centre) {   // the free ends of both groups meet in the middle
+        const bool au_milieu = !d_un_groupe || !c.Quatre_Parties();
+        return {c.W / 2 + (au_milieu ? -cote / 2 : enseignant.alignement == Gauche ? -cote - bord : bord), y, cote, cote};
     }
+    constexpr double heure = 130, type = 200;   // their heights
+    if (enseignant.alignement == Gauche)
+        return {c.W - cote - (y + cote > c.H - type ? 720 : y < heure ? 450 : 150), y, cote, cote};
+    return {y + cote > c.H - heure || y < heure ? 450.0 : 150.0, y, cote, cote};
 }
 
 // Lines keep clear of the times and marks at their height; those that stand at the edge, as a whole.
@@ -369,7 +370,7 @@ std::vector<Partie> Parties_Absentes(const Cellule& cellule)
     for (const int semaine : {0, 1, 2}) {
         std::vector<Partie> siennes;
         bool tenue = false;
-        for (const Partie& partie : Parties_Du_Code(cellule.seine))
+        for (const Partie& partie : cellule.seine.Forme().Parties())
             if (partie.semaine == semaine && cellule.Blocs_Absents & 1 << partie.bloc)
                 siennes.push_back(partie);
             else if (partie.semaine == semaine)
@@ -406,7 +407,8 @@ DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affich
     Placer_Traits(d, c);
     Placer_Heures(d, c);
     Placer_Marques(d, c);
-    Placer_Absences(d, c);
+    for (const Partie& partie : Parties_Absentes(cellule))
+        d.absences.push_back(Place_Absence(d, c, partie));
     Degager(d, c);
     return d;
 }

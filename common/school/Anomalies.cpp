@@ -54,7 +54,7 @@ QSet<QString> Lire_Noms(const Base& base, const char* table)
 QStringList Noms_De(const Seine& seine, Semestre::Qui qui)
 {
     QStringList noms;
-    for (const Partie& partie : Parties_Du_Code(seine)) {
+    for (const Partie& partie : seine.Forme().Parties()) {
         const Seine::Bloc bloc = seine.Lire_Bloc(partie.bloc);
         if (qui == Semestre::Enseignant)
             noms << QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
@@ -69,7 +69,7 @@ QStringList Noms_De(const Seine& seine, Semestre::Qui qui)
 // Whether somebody teaches a part that counts in no load.
 bool Part_Sans_Type(const Seine& seine)
 {
-    return std::ranges::any_of(Parties_Du_Code(seine),
+    return std::ranges::any_of(seine.Forme().Parties(),
         [&](const Partie& partie) { return Type_Du_Bloc(seine, partie.bloc) == 0 && !seine.Texte_Enseignants(partie.bloc).isEmpty(); });
 }
 
@@ -267,7 +267,7 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
         return std::tuple(Base::Plier(classe), Base::Plier(seine.Matiere(bloc).trimmed()), Type_Du_Bloc(seine, bloc), groupe);
     };
     for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)
-        for (const Seine seine = semestre.Lire(rang); const Partie& partie : Parties_Du_Code(seine))
+        for (const Seine seine = semestre.Lire(rang); const Partie& partie : seine.Forme().Parties())
             donnees.insert(enseignement(semestre[rang].classe, seine, partie.bloc, partie.groupe));
     for (int rang = 0; rang < int(semestre.Seances().size()); ++rang) {
         const Seine seine = semestre.Lire(rang);
@@ -277,7 +277,7 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
             if (!nom.trimmed().isEmpty() && !pris.insert({genre, Base::Plier(nom.trimmed()), semaine}).second)
                 partages.try_emplace({genre, Base::Plier(nom.trimmed())}, nom);
         };
-        for (const Partie& partie : Parties_Du_Code(seine)) {
+        for (const Partie& partie : seine.Forme().Parties()) {
             const Seine::Bloc bloc = seine.Lire_Bloc(partie.bloc);
             prendre(Anomalie::Salle_De_Groupes, bloc.salle, partie.semaine);
             for (const QString& enseignant : bloc.enseignants)
@@ -285,8 +285,8 @@ std::vector<Anomalie> Anomalies::Verifier_Groupes(const Semestre& semestre)
         }
         for (const auto& [cle, nom] : partages)
             anomalies.push_back({cle.first, nom, {semestre[rang].classe}, semestre[rang].position.Code(), semestre.Tranche()});
-        for (const Partie& partie : Parties_Du_Code(seine))
-            for (const Partie& libre : Parties_Du_Code(seine))
+        for (const Partie& partie : seine.Forme().Parties())
+            for (const Partie& libre : seine.Forme().Parties())
                 if (!seine.Matiere(partie.bloc).trimmed().isEmpty() && seine.Matiere(libre.bloc).trimmed().isEmpty()
                     && donnees.insert(enseignement(semestre[rang].classe, seine, partie.bloc, libre.groupe)).second)
                     anomalies.push_back({Anomalie::Groupe_Oublie, seine.Matiere(partie.bloc), {semestre[rang].classe},

@@ -135,7 +135,7 @@ void OccupationExamens::Retenir_Rattrapages()
     const Cadre& cadre = cadres.emplace_back(montree);
     const int premier_jour = contexte.etablissement.Premier_Jour;
     for (const Engagement& rattrapage : SeancesDatees::Rattrapages(contexte.base, montree.debut, montree.debut.addDays(6), premier_jour))
-        for (const Partie& partie : Parties_Du_Code(rattrapage.seine)) {
+        for (const Partie& partie : rattrapage.seine.Forme().Parties()) {
             const Seine::Bloc bloc = rattrapage.seine.Lire_Bloc(partie.bloc);
             if (!rattrapage.horaire || bloc.matiere.trimmed().isEmpty()
                 || (partie.semaine && rattrapage.semaine && partie.semaine != rattrapage.semaine))

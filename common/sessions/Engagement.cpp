@@ -27,7 +27,7 @@ bool Meme_Enseignement(const Seine::Bloc& a, const Seine::Bloc& b, bool communes
 // Two classes have it in common, group by group: a teacher of two of its groups is not taken by another session.
 bool Une_Seance(const Seine& a, const Seine& b)
 {
-    return a.Forme().code == b.Forme().code && std::ranges::all_of(Parties_Du_Code(a), [&](const Partie& partie) {
+    return a.Forme().code == b.Forme().code && std::ranges::all_of(a.Forme().Parties(), [&](const Partie& partie) {
         return Meme_Enseignement(a.Lire_Bloc(partie.bloc), b.Lire_Bloc(partie.bloc), true);
     });
 }
@@ -53,7 +53,7 @@ std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, 
     std::vector<Prise> prises;
     if (qui == Semestre::Classe && !Meme_Nom(engagement.classe, nom))
         return prises;
-    for (const Partie& partie : Parties_Du_Code(engagement.seine)) {
+    for (const Partie& partie : engagement.seine.Forme().Parties()) {
         const Seine::Bloc bloc = engagement.seine.Lire_Bloc(partie.bloc);
         if ((!engagement.semaine || !partie.semaine || engagement.semaine == partie.semaine) && Nomme(bloc, qui, nom))
             prises.push_back(
@@ -61,11 +61,6 @@ std::vector<Prise> Prises(const Engagement& engagement, const Creneau& horaire, 
     }
     return prises;
 }
-}
-
-std::span<const Partie> Parties_Du_Code(const Seine& seine)
-{
-    return seine.Forme().Parties();
 }
 
 bool Engagement::Prend(Semestre::Qui qui, const QString& nom) const

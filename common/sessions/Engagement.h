@@ -3,11 +3,6 @@
 #include "common/sessions/Moment.h"
 #include "common/sessions/Semestre.h"
 
-#include <span>
-
-// The parts that the week code of a session has.
-std::span<const Partie> Parties_Du_Code(const Seine& seine);
-
 // A session as something that takes a class, teachers and rooms for a time: a lesson, or a make-up session of one date.
 struct Engagement
 {

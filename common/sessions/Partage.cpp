@@ -1,13 +1,11 @@
 #include "common/sessions/Partage.h"
 
-#include "common/sessions/Engagement.h"
-
 #include <algorithm>
 
 std::vector<Seine::Bloc> Partage::Parties(const Seine& seine)
 {
     std::vector<Seine::Bloc> parties;
-    for (const Partie& partie : Parties_Du_Code(seine))
+    for (const Partie& partie : seine.Forme().Parties())
         if (!seine.Matiere(partie.bloc).trimmed().isEmpty())
             parties.push_back(seine.Lire_Bloc(partie.bloc));
     return parties;
@@ -46,7 +44,7 @@ bool Partage::Est_Montre(const Vue& vue, const Seine& seine, int bloc)
 Partage::Semaines Partage::Semaines_De(const Seine& seine, const Seine::Bloc& cherchee)
 {
     int semaines = Aucune;
-    for (const Partie& partie : Parties_Du_Code(seine))
+    for (const Partie& partie : seine.Forme().Parties())
         if (Meme_Cours(seine.Lire_Bloc(partie.bloc), cherchee))
             semaines |= partie.semaine == 0 ? Toutes : partie.semaine == 1 ? Semaine_A : Semaine_B;
     return Semaines(semaines);

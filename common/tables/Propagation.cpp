@@ -88,7 +88,7 @@ Condition Sauf(const QString& table, const Condition& condition)
 }
 
 // The classes or the department that a record is for; empty when it is for all.
-QSet<QString> Domaine(const Base& base, Liens::Homonymes homonymes, const Enregistrement& enregistrement)
+QSet<QString> Portee(const Base& base, Liens::Homonymes homonymes, const Enregistrement& enregistrement)
 {
     if (homonymes == Liens::Aucun)
         return {};
@@ -101,14 +101,14 @@ QSet<QString> Domaine(const Base& base, Liens::Homonymes homonymes, const Enregi
     return classes;
 }
 
-// The rows of a table that belong to a domain; nothing when its rows do not tell.
-std::optional<Condition> Du_Domaine(const Base& base, const QString& table, Liens::Homonymes homonymes, const QSet<QString>& domaine)
+// The rows of a table that are for these classes or this department; nothing when its rows do not tell.
+std::optional<Condition> De_La_Portee(const Base& base, const QString& table, Liens::Homonymes homonymes, const QSet<QString>& portee)
 {
     const auto a = [&](const char* colonne) { return base.Colonne_Existe(table, colonne); };
-    if (domaine.isEmpty())
+    if (portee.isEmpty())
         return {};
     if (homonymes == Liens::Par_Departement)
-        return a("Département") ? std::optional(Parmi("`Département` IN (%1)", domaine)) : std::nullopt;
+        return a("Département") ? std::optional(Parmi("`Département` IN (%1)", portee)) : std::nullopt;
     if (a("Commune")) {
         // A session shared with a class outside keeps its one subject.
         const QString meme = a("DateX") ? " AND coalesce(autre.`DateX`, '')=coalesce($.`DateX`, '')" : " AND autre.`Semaine`=$.`Semaine`";
@@ -116,14 +116,14 @@ std::optional<Condition> Du_Domaine(const Base& base, const QString& table, Lien
                          "autre.`Tranche`=$.`Tranche` AND autre.`Seance`=$.`Seance` AND autre.`Matière`=$.`Matière` AND "
                          "autre.`Classe` NOT IN (%1)"
             + meme + ')';
-        return Parmi(modele.replace('$', Base::Nom(table)), domaine);
+        return Parmi(modele.replace('$', Base::Nom(table)), portee);
     }
     if (a("Classe"))
-        return Parmi("`Classe` IN (%1)", domaine);
+        return Parmi("`Classe` IN (%1)", portee);
     if (a("Id_Et"))
-        return Parmi("`Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe` IN (%1))", domaine);
+        return Parmi("`Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe` IN (%1))", portee);
     if (a("Catégorie"))
-        return Parmi("`Catégorie` IN (SELECT `Categorie` FROM `Classe` GROUP BY `Categorie` HAVING min(`Nom` IN (%1)))", domaine);
+        return Parmi("`Catégorie` IN (SELECT `Categorie` FROM `Classe` GROUP BY `Categorie` HAVING min(`Nom` IN (%1)))", portee);
     return {};
 }
 
@@ -170,10 +170,10 @@ struct Renommage
     {
         std::vector<Enregistrement> homonymes = Porteurs(base, cle, ancien);
         std::erase_if(homonymes, [&](const Enregistrement& autre) { return autre[cle.colonne] == nouveau; });   // this record, too
-        const QSet<QString> domaine = Domaine(base, cle.homonymes, avant);
+        const QSet<QString> portee = Portee(base, cle.homonymes, avant);
         QSet<QString> leur;
         for (const Enregistrement& autre : homonymes)
-            leur += Domaine(base, cle.homonymes, autre);
+            leur += Portee(base, cle.homonymes, autre);
         const bool casse_distingue = std::ranges::none_of(homonymes, [&](const auto& autre) { return autre[cle.colonne] == ancien; });
         for (const Lien& lien : cle.liens) {
             const std::vector<Colonne> colonnes = Colonnes(base, lien);
@@ -186,12 +186,12 @@ struct Renommage
             } else if (homonymes.empty()) {
                 Suivre(lien, colonnes);
             } else {   // the class tells whom a row means, and case only where the class does not
-                const auto de = [&](const QSet<QString>& classes) { return Du_Domaine(base, lien.table, cle.homonymes, classes); };
-                if (const auto siennes = de(domaine - leur))
+                const auto de = [&](const QSet<QString>& classes) { return De_La_Portee(base, lien.table, cle.homonymes, classes); };
+                if (const auto siennes = de(portee - leur))
                     Suivre(lien, colonnes, *siennes);
                 if (!casse_distingue)
                     continue;
-                const auto autres = de(leur - domaine);
+                const auto autres = de(leur - portee);
                 Suivre(lien, colonnes, autres ? Sauf(lien.table, Nomme(colonnes, ancien) && *autres) : Condition(), Exacte);
             }
         }

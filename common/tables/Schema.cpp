@@ -241,11 +241,6 @@ void Schema::Remettre_Lignes(Base& base, const QString& nom)
         Droits::D_Office(base, [&] { Remplir(base, table, table.nom, QStringLiteral("INSERT OR IGNORE")); });
 }
 
-void Schema::Table_De_Travail(Base& base, const QString& nom, std::vector<QVariantList> lignes)
-{
-    Table_De_Travail(base, Trouver(nom), std::move(lignes));
-}
-
 void Schema::Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> lignes)
 {
     const bool serveur = base.Sur_Serveur();

@@ -39,8 +39,6 @@ void Remettre_Lignes(Base& base, const QString& nom);
 
 // A work table, new and holding these rows; values that a row lacks at its end are NULL. It is a temporary table of this connection:
 // no other station sees it or waits for it, the file may be read-only, and texts of any length fit.
-// Where the columns depend on the report, pass a changed copy of Trouver(nom).
-void Table_De_Travail(Base& base, const QString& nom, std::vector<QVariantList> lignes = {});
 void Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> lignes = {});
 
 // What stands between the parentheses of CREATE TABLE in a file.

@@ -1,5 +1,7 @@
 #include "controls/forms/ChampDate.h"
 
+#include "controls/look/Touche.h"
+
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QRegularExpression>
@@ -98,7 +100,7 @@ bool ChampDate::eventFilter(QObject* objet, QEvent* evenement)
 void ChampDate::keyPressEvent(QKeyEvent* evenement)
 {
     const int touche = evenement->key();
-    if ((touche >= Qt::Key_Shift && touche <= Qt::Key_ScrollLock) || touche == Qt::Key_AltGr)   // French keyboards have the figures there
+    if (Lire_Touche(evenement) == Touche::Avant_Lettre)   // French keyboards have the figures behind Shift
         return QDateEdit::keyPressEvent(evenement);
     if (touche == Qt::Key_Backspace && !tapee.isEmpty())
         return Retaper(tapee.chopped(1));

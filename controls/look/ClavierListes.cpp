@@ -175,7 +175,8 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         return true;
     }
 
-    if (Lire_Touche(touche) == Touche::Commande) {
+    const Touche genre = Lire_Touche(touche);
+    if (genre == Touche::Commande) {
         touche->ignore();
         return true;
     }
@@ -184,7 +185,7 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         depuis.start();
     }
     std::optional<Frappe::Reponse> reponse;
-    if (Lire_Touche(touche) == Touche::Lettre)
+    if (genre == Touche::Lettre)
         reponse = frappe.Taper(Lire(liste, ouverte), touche->text(), depuis.elapsed());
     else if (code == Qt::Key_Backspace)
         reponse = frappe.Effacer(Lire(liste, ouverte));
@@ -194,8 +195,7 @@ bool ClavierListes::Frapper(QComboBox* liste, QAbstractItemView* ouverte, QKeyEv
         depuis.start();   // what the choice takes is no pause
         return true;
     }
-    const bool prepare_lettre = (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock) || code >= Qt::Key_AltGr;
-    if (!prepare_lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
+    if (genre != Touche::Avant_Lettre && code != Qt::Key_Tab && code != Qt::Key_Backtab)
         tapee = nullptr;
     if (code == Qt::Key_Home || code == Qt::Key_Up || code == Qt::Key_Down || (ouverte && code == Qt::Key_Escape))
         Expliquer(liste, {});   // now it is chosen by hand

@@ -3,6 +3,7 @@
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "controls/forms/Controles.h"
+#include "controls/forms/Depart.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/FrmMess.h"
@@ -10,13 +11,11 @@
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 
-#include <QFocusEvent>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QRegularExpressionValidator>
-#include <QTimer>
 
 #include <algorithm>
 
@@ -99,7 +98,11 @@ QLayout* ChgHeure::Construire_Heures()
         rangee.debut = Champ(Nom_Element("Seance", r), lus.heures[r].debut, largeur_heure);
         rangee.fin = Champ(Nom_Element("XSeance", r), lus.heures[r].fin, largeur_heure);
         rangee.etiquette = Apparence::Etiquette(Nom_Element("Label5", r), Traduit("Séance %1").arg(r + 1), rangee.debut);
-        rangee.debut->installEventFilter(this);
+        // Once the user goes on to another field. The buttons speak for themselves, and a message would swallow their click.
+        Au_Depart(rangee.debut, [this, debut = rangee.debut] {
+            if (focusWidget() != debut && qobject_cast<QLineEdit*>(focusWidget()) && !Minutes(debut->text()))
+                Messages::Dire(this, Traduit("Heure erronée : écrivez-la comme 08:30."));
+        });
         int colonne = 0;
         for (QWidget* partie : std::initializer_list<QWidget*>{rangee.etiquette, rangee.debut, rangee.fin}) {
             Garder_Place(partie);
@@ -170,15 +173,5 @@ void ChgHeure::reject()
     const auto saisies = std::ranges::count_if(champs, &QLineEdit::isModified);
     if (saisies <= 1 || Messages::Confirmer(this, Traduit("%1 saisies pas encore validées seront perdues.").arg(saisies), true))
         QDialog::reject();
-}
-
-// A wrong start is told when the user goes on to another field. The buttons speak for themselves, and a message would swallow their click.
-bool ChgHeure::eventFilter(QObject* objet, QEvent* evenement)
-{
-    const auto* debut = qobject_cast<QLineEdit*>(objet);
-    if (debut && evenement->type() == QEvent::FocusOut && focusWidget() != debut && qobject_cast<QLineEdit*>(focusWidget())
-        && !Minutes(debut->text()))
-        QTimer::singleShot(0, this, [this] { Messages::Dire(this, Traduit("Heure erronée : écrivez-la comme 08:30.")); });
-    return QDialog::eventFilter(objet, evenement);
 }
 }

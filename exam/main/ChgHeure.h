@@ -22,9 +22,6 @@ public:
 
     void reject() override;
 
-protected:
-    bool eventFilter(QObject* objet, QEvent* evenement) override;
-
 private:
     struct Rangee
     {

@@ -4,7 +4,6 @@
 #include "common/school/CalculCharges.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
-#include "common/sessions/Engagement.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 #include "report/lists/Lecture.h"
@@ -31,7 +30,7 @@ std::array<double, groupes> Seances_Prevues(
     for (const SeanceLue& seance : seances) {
         const auto semestre = semestres.find(seance.tranche);
         const double fois = semaines * (semestre == semestres.end() ? 1 : semestre->second);
-        const std::span<const Partie> parties = Parties_Du_Code(seance.seine);
+        const std::span<const Partie> parties = seance.seine.Forme().Parties();
         for (int groupe = 1; groupe <= groupes; ++groupe) {
             const bool connu = std::ranges::count(parties, groupe, &Partie::groupe) > 0;
             int toutes = 0, siennes = 0;

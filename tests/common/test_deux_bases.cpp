@@ -308,7 +308,7 @@ private slots:
         int lectures = 0;
         const auto salles = [&] { return fraiche.Lire(s.base, {"Salle"}, [&] { return ++lectures, Compter(s.base, "Salle"); }); };
         salles();
-        Schema::Table_De_Travail(s.base, "xmatable", {{"Analyse"}});
+        Schema::Table_De_Travail(s.base, Schema::Trouver("xmatable"), {{"Analyse"}});
         s.base.Ecrire("INSERT INTO `Chaire` (`Nom`) VALUES ('Salle')");
         salles();
         QCOMPARE(lectures, 1);
@@ -356,7 +356,7 @@ private slots:
         for (const char* sql : {"INSERT INTO `Salle` (`Nom`) VALUES ('A')", "UPDATE `Zone` SET `Zone`='Nord'", "DELETE FROM `Privileges`",
                  "DROP TABLE `Salle`", "ALTER TABLE `Salle` ADD COLUMN `X` INT", "CREATE TABLE `Sienne` (`X` INT)"})
             QVERIFY2(Refus_De([&] { s.base.Ecrire(QString::fromUtf8(sql)); }).contains("seulement le lire"), sql);
-        Schema::Table_De_Travail(s.base, "mamat", {{"Zoo"}});   // of a report
+        Schema::Table_De_Travail(s.base, Schema::Trouver("mamat"), {{"Zoo"}});   // which this connection alone sees
         QCOMPARE(Compter(s.base, "mamat"), 1);
         Droits::D_Office(s.base, [&] { s.base.Ecrire("CREATE TABLE `Sienne` (`X` INT)"); });   // the program's own work
         Droits::Proteger(s.base, false);
@@ -524,8 +524,8 @@ private slots:
         const QString longue(300, 'x');
         s.autre.Transaction([&] {
             s.autre.Ecrire("UPDATE `zone` SET `Zone`='Nord'");
-            Schema::Table_De_Travail(s.base, "mamat", {{"Perdue"}});
-            Schema::Table_De_Travail(s.base, "mamat", {{"Zoo", longue}, {"ZOO"}});
+            Schema::Table_De_Travail(s.base, Schema::Trouver("mamat"), {{"Perdue"}});
+            Schema::Table_De_Travail(s.base, Schema::Trouver("mamat"), {{"Zoo", longue}, {"ZOO"}});
             s.base.Ecrire("INSERT INTO `mamat` (`Nom`) SELECT `Zone` FROM `zone` WHERE `ref`=1");
         });
         QCOMPARE(Textes_De(s.base, "SELECT `Nom`, `Classe` FROM `mamat` ORDER BY rowid"),

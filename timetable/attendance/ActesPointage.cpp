@@ -3,7 +3,6 @@
 #include "common/run/Numerotes.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
-#include "common/sessions/Engagement.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 #include "controls/forms/Controles.h"
@@ -329,7 +328,7 @@ void ActesPointage::Signaler(Numerote raison, const QString& enseignant) const
 
 std::optional<std::vector<int>> Demander_Part(QWidget* fenetre, const Textes& textes, const Seine& lecon)
 {
-    const int semaine = Parties_Du_Code(lecon)[0].semaine != 0 ? Choisir_Semaine(fenetre, textes) : 1;
+    const int semaine = lecon.Forme().parties[0].semaine != 0 ? Choisir_Semaine(fenetre, textes) : 1;
     if (semaine == 0)
         return {};
     return Choisir_Groupe(fenetre, textes, Blocs_Tenus(lecon, {}, semaine), true);

@@ -19,7 +19,8 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     const int code = touche->key();
     const bool espace = code == Qt::Key_Space;
-    if (touche->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier))
+    const Touche genre = Lire_Touche(touche);
+    if (genre == Touche::Commande || genre == Touche::Avant_Lettre)
         return false;
     if (code == Qt::Key_Backspace) {
         tape.chop(1);
@@ -27,12 +28,10 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
             Repondre(*reponse);
         return true;
     }
-    if (!espace && Lire_Touche(touche) == Touche::Lettre) {
+    if (!espace && genre == Touche::Lettre) {
         Taper(touche->text());
         return true;
     }
-    if (code >= Qt::Key_Shift && code <= Qt::Key_ScrollLock)   // a capital letter follows
-        return false;
     const QString nom = continue_le_nom ? avant + tape : tape;
     Oublier();
     if (espace && !nom.isEmpty()) {

@@ -1,6 +1,6 @@
 #include "timetable/attendance/PartsPointees.h"
 
-#include "common/sessions/Engagement.h"
+#include "common/sessions/Moment.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
@@ -8,13 +8,6 @@
 
 namespace
 {
-bool Bloc_Concerne(const Seine& seance, int bloc, const Vue& vue)
-{
-    Seine seul;
-    seul.Poser_Bloc(0, seance.Lire_Bloc(bloc));
-    return vue.genre == Vue::Salle ? seul.Nomme_Salle(vue.nom) : vue.genre == Vue::Enseignant && seul.Nomme_Enseignant(vue.nom);
-}
-
 bool Bloc_Libre(const Seine::Bloc& bloc)
 {
     return bloc.matiere.trimmed().isEmpty() && bloc.salle.isEmpty() && Partage::Sans_Enseignant(bloc);
@@ -51,9 +44,9 @@ int Choix_Absence(const std::vector<int>& blocs)
 std::vector<int> Blocs_Tenus(const Seine& seance, const Vue& vue, int semaine)
 {
     std::vector<int> blocs;
-    for (const Partie& partie : Parties_Du_Code(seance))
-        if (Se_Tient(seance.Forme(), partie.bloc, semaine)
-            && (vue.genre == Vue::Classe ? !Bloc_Libre(seance.Lire_Bloc(partie.bloc)) : Bloc_Concerne(seance, partie.bloc, vue)))
+    for (const Partie& partie : seance.Forme().Parties())
+        if (Se_Tient(seance.Forme(), partie.bloc, semaine) && !Bloc_Libre(seance.Lire_Bloc(partie.bloc))
+            && Partage::Est_Montre(vue, seance, partie.bloc))
             blocs.push_back(partie.bloc);
     const auto avec_les_memes = [&](int bloc) { return seance.Lire_Bloc(bloc).enseignants == seance.Lire_Bloc(blocs[0]).enseignants; };
     if (vue.genre == Vue::Enseignant || (vue.genre == Vue::Salle && std::ranges::all_of(blocs, avec_les_memes)))
@@ -91,9 +84,9 @@ Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue)
         if (seance.seine.Forme().nombre > reunie.Forme().nombre)
             reunie.Poser_Forme(seance.seine.Forme().code);
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            if (!Bloc_Concerne(seance.seine, bloc, vue))
+            if (vue.genre == Vue::Classe || !Partage::Est_Montre(vue, seance.seine, bloc))
                 continue;
-            Seine::Bloc contenu = (Bloc_Concerne(reunie, bloc, vue) ? reunie : seance.seine).Lire_Bloc(bloc);
+            Seine::Bloc contenu = (Partage::Est_Montre(vue, reunie, bloc) ? reunie : seance.seine).Lire_Bloc(bloc);
             Ajouter_Enseignants(contenu, seance.seine.Lire_Bloc(bloc));
             reunie.Poser_Bloc(bloc, contenu);
         }

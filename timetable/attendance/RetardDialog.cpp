@@ -2,7 +2,6 @@
 
 #include "common/run/Lettres.h"
 #include "common/run/Numerotes.h"
-#include "common/sessions/Seine.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/look/KiFlaXP.h"
@@ -110,7 +109,8 @@ void RetardDialog::Choisir_Enseignant()
 {
     const QString texte = choix_enseignant->currentText();
     const bool choisi = choix_enseignant->currentIndex() >= 0 && texte == choix_enseignant->itemText(choix_enseignant->currentIndex());
-    const QString nouveau = choisi ? choix_enseignant->currentData().toString() : RetardEnseignant::Nom_Stocke(contexte.base, texte);
+    const QString connu_ainsi = choisi ? choix_enseignant->currentData().toString() : connus.Trouver(texte);
+    const QString nouveau = connu_ainsi.isEmpty() ? texte.trimmed() : connu_ainsi;
     if (!nouveau.isEmpty() && nouveau == enseignant)
         return;
     const RetardEnseignant entre{minutes_retard->value(), minutes_avant->value()};
@@ -144,7 +144,7 @@ void RetardDialog::Montrer(const RetardEnseignant& retard)
 void RetardDialog::Valider(const RetardEnseignant& retard)
 {
     const bool attendu = choix_enseignant->findData(enseignant) >= 0 || connu != RetardEnseignant{};
-    if (!attendu && retard != RetardEnseignant{} && !Contient(noms, enseignant)
+    if (!attendu && retard != RetardEnseignant{} && connus.Trouver(enseignant).isEmpty()
         && !Messages::Demander(this, Traduit("Aucun enseignant ne s'appelle « %1 ». Noter ce retard quand même ?").arg(enseignant)))
         return;
     if (Enregistrer(retard))

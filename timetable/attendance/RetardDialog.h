@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/tables/Domaine.h"
 #include "timetable/attendance/EnteteSeance.h"
 #include "timetable/attendance/RetardEnseignant.h"
 
@@ -34,8 +35,9 @@ private:
     Contexte& contexte;
     SeancePointee seance;
     Enregistreur enregistrer = Aussitot(contexte.base);
+    const Domaine connus{contexte.base, "Retard", "Nom"};
     QStringList noms;         // of all teachers
-    QString enseignant;       // chosen or typed
+    QString enseignant;       // chosen, or typed: a stranger's, too
     RetardEnseignant connu;   // what the user saw of the record
     QComboBox* choix_enseignant;
     KiFlaXP *valider, *effacer;

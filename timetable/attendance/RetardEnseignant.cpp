@@ -24,18 +24,6 @@ RetardEnseignant RetardEnseignant::Lire(const Base& base, const QString& enseign
     return note ? RetardEnseignant{note->Entier("Apres"), note->Entier("Avant")} : RetardEnseignant{};
 }
 
-QString RetardEnseignant::Nom_Stocke(const Base& base, const QString& tape)
-{
-    const QString nom = tape.trimmed();
-    if (nom.isEmpty())
-        return {};
-    for (const char* colonne : {"Nom", "Nom_Ar"})
-        if (const Lignes lignes = base.Lire("SELECT `Nom` FROM `Enseignant` WHERE " + Base::Nom(colonne) + "=?", {nom});
-            lignes.Nombre() == 1)
-            return lignes[0].Texte(0);
-    return nom;
-}
-
 void RetardEnseignant::Enregistrer(Base& base, const QString& enseignant, const SeancePointee& seance) const
 {
     base.Transaction([&] {

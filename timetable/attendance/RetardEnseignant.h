@@ -10,8 +10,6 @@ struct RetardEnseignant
 
     // Zeros when nothing is recorded.
     static RetardEnseignant Lire(const Base& base, const QString& enseignant, const SeancePointee& seance);
-    // A typed name as the teachers' table spells it; a stranger's as typed.
-    static QString Nom_Stocke(const Base& base, const QString& tape);
 
     bool operator==(const RetardEnseignant&) const = default;
 

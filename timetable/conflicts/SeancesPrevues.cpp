@@ -40,7 +40,7 @@ bool SeancesPrevues::Nomme(const Seine& seine, const QString& classe, const Qui&
         return Base::Egaux(classe, qui.nom);
     if (qui.genre == Semestre::Matiere)
         return std::ranges::any_of(
-            Parties_Du_Code(seine), [&](const Partie& partie) { return Base::Egaux(seine.Matiere(partie.bloc), qui.nom); });
+            seine.Forme().Parties(), [&](const Partie& partie) { return Base::Egaux(seine.Matiere(partie.bloc), qui.nom); });
     return qui.genre == Semestre::Enseignant ? seine.Nomme_Enseignant(qui.nom) : seine.Nomme_Salle(qui.nom);
 }
 

@@ -40,7 +40,7 @@ std::optional<Seine> Suivre(const std::optional<Seine>& sienne, const Seine& ava
         return apres;
     const bool autre_forme = apres && apres->Forme().code != avant.Forme().code;
     Seine suivie = *sienne;
-    for (const Partie& partie : Parties_Du_Code(avant))
+    for (const Partie& partie : avant.Forme().Parties())
         if (const Seine::Bloc bloc = avant.Lire_Bloc(partie.bloc);
             !bloc.matiere.trimmed().isEmpty() && Partage::Meme_Cours(sienne->Lire_Bloc(partie.bloc), bloc))
             suivie.Poser_Bloc(partie.bloc, apres && !autre_forme ? apres->Lire_Bloc(partie.bloc) : Seine::Bloc());

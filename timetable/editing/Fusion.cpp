@@ -1,6 +1,5 @@
 #include "timetable/editing/Fusion.h"
 
-#include "common/sessions/Engagement.h"
 #include "common/sessions/Partage.h"
 #include "common/sessions/SeancesDonnees.h"
 
@@ -18,7 +17,7 @@ bool Libre(const Seine& seine, int bloc)
 // The first one that holds something.
 int Premier_Bloc(const Seine& seine)
 {
-    for (const Partie& partie : Parties_Du_Code(seine))
+    for (const Partie& partie : seine.Forme().Parties())
         if (!Libre(seine, partie.bloc))
             return partie.bloc;
     return 0;
@@ -193,8 +192,8 @@ Cellule Parties_Perdues(Cellule avant, const Seine& fusion)
 
 bool Change_De_Type(const Seine& avant, const Seine& fusion)
 {
-    for (const Partie& partie : Parties_Du_Code(avant))
-        for (const Partie& place : Parties_Du_Code(fusion))
+    for (const Partie& partie : avant.Forme().Parties())
+        for (const Partie& place : fusion.Forme().Parties())
             if (!avant.Matiere(partie.bloc).trimmed().isEmpty() && avant.Lire_Bloc(partie.bloc) == fusion.Lire_Bloc(place.bloc)
                 && Type_Du_Bloc(avant, partie.bloc) != Type_Du_Bloc(fusion, place.bloc))
                 return true;

@@ -38,7 +38,7 @@ Occupes Chercher_Occupes(const Verification& verification, const Moment& cherche
     for (const Engagement& prise : verification.Occupations({}, cherche.jour, cherche.horaire)) {
         if (prise.position == ici && Contient(siennes, prise.classe))
             continue;
-        for (const Partie& partie : Parties_Du_Code(prise.seine)) {
+        for (const Partie& partie : prise.seine.Forme().Parties()) {
             if (!Moment{prise.position.jour, *prise.horaire, partie.semaine}.Rencontre(cherche))
                 continue;
             const Seine::Bloc bloc = prise.seine.Lire_Bloc(partie.bloc);

@@ -141,10 +141,6 @@ bool XSaisie::eventFilter(QObject* objet, QEvent* evenement)
     if (evenement->type() == QEvent::MouseButtonDblClick && objet->objectName() == "Label22") {
         champ_debut->setFocus();
     }
-    if (evenement->type() == QEvent::Wheel && std::ranges::count(groupes, objet)) {   // half of the class would have no session
-        evenement->ignore();
-        return true;
-    }
     return QDialog::eventFilter(objet, evenement);
 }
 

@@ -182,7 +182,6 @@ QLayout* XSaisie::Ligne_Groupes(int semaine)
     choix = Nomme<QComboBox>(semaine == 0 ? "Combo1" : "Combo20");
     Relier(choix, &QComboBox::currentIndexChanged, this, [this, semaine] { Choisir_Groupes(semaine); });
     Relier(choix, &QComboBox::activated, this, [this, semaine] { Accorder_Groupes(semaine); });
-    choix->installEventFilter(this);
     ListeChoix*& type = semaine == 0 ? type_a : type_b;
     type = new ListeChoix(semaine == 0 ? "CbNat" : "CbNat2");
     type->setFixedWidth(112);

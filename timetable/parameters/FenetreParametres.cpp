@@ -322,6 +322,7 @@ bool FenetreParametres::En_Saisie() const
 // What was wrong in an older file and was not touched does not bar the rest.
 void FenetreParametres::Verifier() const
 {
+    horaires->Comprendre();
     if (horaires->Duree_Seance() < 1)
         throw Erreur(Traduit("La durée des séances doit être d'une minute au moins."));
     // From the third semester on, the study plan is found by it: without it no session could be entered there.

@@ -70,14 +70,8 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     etablissement->Lier(duree_seances, "Durée", QString::number(contexte.etablissement.Duree_Seance));
     etablissement->Lier(apres_midi, "SAM", contexte.etablissement.Debut_Apres_Midi);
 
-    Au_Depart(duree_seances, [this] {
-        if (const std::optional<int> minutes = duree_seances->isModified() ? Duree_Tapee(duree_seances->text()) : std::nullopt)
-            this->etablissement->Poser("Durée", QString::number(*minutes));
-    });
-    Au_Depart(apres_midi, [this] {
-        if (apres_midi->isModified() && Minutes(apres_midi->text()))
-            this->etablissement->Poser("SAM", Seances::Heure_Ecrite(apres_midi->text()));
-    });
+    for (QLineEdit* champ : {duree_seances, apres_midi})
+        Au_Depart(champ, [this] { Comprendre(); });
     Relier(choix_horaire, &KiFlaXP::clicked, this, [this] { Horaire_Suivant(); });
     Montrer_Lignes();
     Lire_Horaires();
@@ -195,6 +189,14 @@ void GrilleHoraires::Verifier_Horaires()
         fautif->selectAll();   // what is typed next takes its place
         throw Erreur(Traduit("Séance %1 : il faut un début et une fin plus tardive, comme 08h00 et 09h30.").arg(r + 1));
     }
+}
+
+void GrilleHoraires::Comprendre()
+{
+    if (const std::optional<int> minutes = duree_seances->isModified() ? Duree_Tapee(duree_seances->text()) : std::nullopt)
+        etablissement->Poser("Durée", QString::number(*minutes));
+    if (apres_midi->isModified() && Minutes(apres_midi->text()))
+        etablissement->Poser("SAM", Seances::Heure_Ecrite(apres_midi->text()));
 }
 
 void GrilleHoraires::Verifier_Apres_Midi() const

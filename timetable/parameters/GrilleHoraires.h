@@ -20,6 +20,7 @@ public:
     // The counts, the standard length and the start of the afternoon belong to the institution.
     GrilleHoraires(Contexte& contexte, Fiche* etablissement);
 
+    void Comprendre();   // a length and an hour as they were typed: "1h30", "14". Closing the window leaves the keyboard there
     int Duree_Seance() const;
     int Duree_Des_Lignes() const;   // of each row of the first scheme, in minutes; 0 when they differ, or another one is shown
     QString Debut_Apres_Midi() const;

@@ -34,7 +34,7 @@ void Partager_Entre_Groupes(const Semestre& semestre, Semaine& semaine)
 {
     std::map<std::tuple<QString, int, QString>, int> avance;   // of the first group, by class, type and subject
     const auto compter = [&](const QString& classe, const Seine& seine) {
-        for (const Partie& partie : Parties_Du_Code(seine))
+        for (const Partie& partie : seine.Forme().Parties())
             avance[{Base::Plier(classe), seine.Numero_Type(), seine.Matiere(partie.bloc)}] += (partie.groupe == 1) - (partie.groupe == 2);
     };
     for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)   // another teacher may have the first group

@@ -46,7 +46,7 @@ public:
     bool Alterne(const Position& place) const
     {
         return std::ranges::any_of(seances,
-            [&](const Engagement& seance) { return seance.position == place && Parties_Du_Code(seance.seine).back().semaine == 2; });
+            [&](const Engagement& seance) { return seance.position == place && seance.seine.Forme().Parties().back().semaine == 2; });
     }
 
 private:

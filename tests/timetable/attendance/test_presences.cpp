@@ -232,8 +232,11 @@ private slots:
         Abs_Ens enseignants(contexte, noms.split(", "), {});
         enseignants.show();
         QVERIFY(QTest::qWaitForWindowActive(&enseignants));
-        for (const char* touche = QTest::currentDataTag(); *touche != ':'; ++touche)
-            QTest::keyClick(enseignants.findChild<QListWidget*>("List1"), *touche == '<' ? char(8) : *touche);
+        auto* liste = enseignants.findChild<QListWidget*>("List1");
+        for (const char* touche = QTest::currentDataTag(); *touche != ':'; ++touche) {
+            QTest::sendKeyEvent(QTest::Click, liste, Qt::Key_AltGr, QString(), {});   // some keyboards have letters behind it
+            QTest::keyClick(liste, *touche == '<' ? char(8) : *touche);
+        }
         QTEST(enseignants.Choisis().join(", "), "coches");
     }
 

@@ -90,7 +90,7 @@ private:
     static QStringList Parties(const Seine& seine)
     {
         QStringList parties;
-        for (const Partie& partie : Parties_Du_Code(seine))
+        for (const Partie& partie : seine.Forme().Parties())
             if (!seine.Matiere(partie.bloc).trimmed().isEmpty())
                 parties << QStringList{seine.Matiere(partie.bloc), seine.Salle(partie.bloc), seine.Texte_Enseignants(partie.bloc),
                     QString::number(Type_Du_Bloc(seine, partie.bloc))}

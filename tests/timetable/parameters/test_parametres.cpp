@@ -181,6 +181,11 @@ private slots:
         e.Taper("S_AM", "25");
         QVERIFY(Message([&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); }).startsWith("Heure erronée"));
         QCOMPARE(e.Compter("Etablissement", "`SAM`='14h00'"), 1);
+        e.Taper("S_AM", "13");
+        e.Taper("Dur_S", "2");
+        Reponses reponses(QMessageBox::Yes);
+        QVERIFY(e.fenetre->close());   // the keyboard is still there
+        QCOMPARE(e.Compter("Etablissement", "`Durée`=120 AND `SAM`='13h00'"), 1);
     }
 
     void Dit_Que_La_Duree_N_Est_Pas_Celle_Des_Heures()
