@@ -16,12 +16,12 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
         for (const auto& [mot, civilite] : mots_civilite)
             mots.push_back({civilite, {mot}});
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
-        ferme = abrege = true;
+        ferme = true;
         for (const QString& statut : statuts_enseignant)
             mots.push_back({statut, {statut, Traduit(statut)}});
     }
     if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ") {   // no place of the week would suit another text
-        ferme = abrege = true;
+        ferme = true;
         for (int jour = 1; jour < int(jours_francais.size()); ++jour) {
             const QString nom = Position{jour, 1}.Jour();
             mots.push_back({nom, {Traduire_Jour(nom, Langue::Arabe), Traduire_Jour(nom, Langue::Anglais)}});
@@ -45,7 +45,7 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
                     mot.textes << fiche.Texte(nom);
         }
         if (fiches == "Tranche" && !mots.empty())
-            mots.push_back({"0"});   // the whole year
+            mots.push_back({"0", {"Toute l'Année"}});
     }
     for (const Mot& mot : mots)
         valeurs.insert(mot.valeur);
@@ -66,16 +66,17 @@ void Domaine::Indexer() const
     lues.remove({});
 }
 
-// Lists write a name with other letters, figures or accents; a class or its category also without blanks, and 1re A as "1ère A".
+// Lists write a name with other letters, figures or accents; a class or its category also without blanks, and 1re A as "1ère A", "1 A".
 QString Domaine::Cle(const QString& texte) const
 {
-    const QString nom = Champs::En_Chiffres(texte.simplified());
-    const bool niveau = fiches == "CatClasse";   // without a letter: "6E" is 6e
-    if (!niveau && fiches != "Classe")
+    QString nom = Champs::En_Chiffres(texte.simplified());
+    if (fiches != "Classe" && fiches != "CatClasse")
         return Lettres(nom);
-    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?=\\W))\\b"),   // "6ème" isn't "6E", beside 6D
-        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                    // "L1-2" isn't "L12"
-    return Champs::Racine((niveau ? nom.toLower() : QString(nom)).replace(rang, "\\1").replace(entre_nombres, "+"));
+    static const QRegularExpression rang("^(\\d+) ?([èe]?re|er|[èe]me|nde?|e)\\b", QRegularExpression::CaseInsensitiveOption),
+        lettre_e("^\\d+ ?E$"), entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");
+    if (fiches == "CatClasse" || !nom.contains(lettre_e))   // the class 6E stands beside 6D
+        nom.replace(rang, "\\1");
+    return Champs::Racine(nom.replace(entre_nombres, "+"));   // "L1-2" isn't "L12"
 }
 
 QString Domaine::Trouver(const QString& lu) const
@@ -87,14 +88,17 @@ QString Domaine::Trouver(const QString& lu) const
         return net;
     if (lues.isEmpty())
         Indexer();
-    std::set<QString> siennes = lues.value(Cle(net));
-    const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
-    if (siennes.empty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
-        siennes = lues.value(Cle(net.section(' ', 1)));
-    const auto egale = [chiffre = Champs::En_Chiffres(net)](const QString& valeur) { return Base::Egaux(valeur, chiffre); };
-    // Of several that are nearly called so, the one that is the same for the database.
-    const auto sienne = siennes.size() == 1 ? siennes.begin() : std::ranges::find_if(siennes, egale);
-    return sienne == siennes.end() ? QString() : *sienne;
+    const std::set<QString> siennes = lues.value(Cle(net));
+    if (siennes.size() == 1)
+        return *siennes.begin();
+    if (siennes.empty() && fiches == "Enseignant")
+        for (const auto& [mot, civilite] : mots_civilite)
+            if (net.startsWith(mot + ' ', Qt::CaseInsensitive))
+                return Trouver(net.mid(mot.size() + 1));
+    for (const QString& sienne : siennes)   // of several that are nearly called so, the one that is the same for the database
+        if (Base::Egaux(sienne, Champs::En_Chiffres(net)))
+            return sienne;
+    return {};
 }
 
 QString Domaine::Confondre(const QString& lu) const
@@ -108,7 +112,8 @@ QString Domaine::Comprendre(const QString& tape) const
     if (const QString entier = Trouver(tape); !entier.isEmpty())
         return entier;
     const QStringList possibles = Possibles(tape);
-    return possibles.size() == 1 && (abrege || Lettres(possibles[0]) == Lettres(tape.simplified())) ? possibles[0] : QString();
+    const bool mots_seuls = ferme && fiches.isEmpty();   // "vac"; but "GL1" isn't the class GL1 A
+    return possibles.size() == 1 && (mots_seuls || Lettres(possibles[0]) == Lettres(tape.simplified())) ? possibles[0] : QString();
 }
 
 QStringList Domaine::Possibles(const QString& tape) const

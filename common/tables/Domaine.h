@@ -44,5 +44,5 @@ private:
     QSet<QString> valeurs;
     mutable QHash<QString, std::set<QString>> lues;   // by what is read for them, once something else than a value is asked for
     QString fiches;
-    bool ferme = false, abrege = false;
+    bool ferme = false;
 };
