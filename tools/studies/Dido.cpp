@@ -108,8 +108,17 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-NomTape Dido::Comprendre_Nom(int colonne, const QString& texte) const
+// A row has the short name of a type.
+QString Dido::Reconnaitre(int colonne, const QString& texte) const
 {
+    const QString valeur = Domaine(contexte.base, "Pl_Etude", LigneEtude::Colonnes().value(colonne - Col::Tranche)).Trouver(texte);
+    const QString& type = types[colonne == Col::Type ? valeur.toInt() : 0].nom;
+    return !type.isEmpty() ? type : valeur.isEmpty() ? texte : valeur;
+}
+
+NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
+{
+    const QString texte = Reconnaitre(colonne, tape);
     if (colonne == Col::Tranche && texte.toInt() > 0)   // 0 is the whole year
         if (const Domaine semestres(contexte.base, "Pl_Etude", "Tranche"); !semestres.Vide() && semestres.Trouver(texte).isEmpty())
             return {texte, Traduit("ce semestre n'existe pas.")};
@@ -142,7 +151,7 @@ QStringList Dido::Coller(const QString& texte, const std::function<QString(int, 
     QStringList defauts;
     for (int numero = 1; Cellules & cellules : Lignes_Collees(texte, filtre.categorie, filtre.periode)) {
         for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
-            cellules[colonne] = comprendre(colonne, cellules[colonne]);
+            cellules[colonne] = Reconnaitre(colonne, comprendre(colonne, cellules[colonne]));
         rangees.push_back({.cellules = cellules});
         if (const QString defaut = Premier_Defaut(rangees.size() - 1); !defaut.isEmpty())
             defauts << Traduit("Ligne %1, %2").arg(QString::number(numero), defaut);

@@ -68,7 +68,8 @@ public:
     void Supprimer(size_t premiere, size_t nombre);   // at once; what waits in other rows goes on waiting
 
 private:
-    NomTape Comprendre_Nom(int colonne, const QString& texte) const;
+    QString Reconnaitre(int colonne, const QString& texte) const;   // by any of its names; another text stays
+    NomTape Comprendre_Nom(int colonne, const QString& tape) const;
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
     QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;

@@ -93,8 +93,6 @@ QString FenetreEtudes::Montree(int colonne, const QString& texte) const
 
 QString FenetreEtudes::Comprise(int colonne, const QString& montre) const
 {
-    if (const int type = colonne == Col::Type ? dido.Types().Traduits().Numero(montre.trimmed()) : 0)
-        return dido.Types()[type].nom;
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
     return Comprendre(colonne, genre ? noms.Comprendre(montre, *genre) : montre, contexte.textes.langue);
 }
