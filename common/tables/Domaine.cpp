@@ -47,8 +47,6 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
         if (fiches == "Tranche" && !mots.empty())
             mots.push_back({"0", {"Toute l'Année"}});
     }
-    for (const Mot& mot : mots)
-        valeurs.insert(mot.valeur);
 }
 
 void Domaine::Indexer() const
@@ -82,9 +80,7 @@ QString Domaine::Cle(const QString& texte) const
 QString Domaine::Trouver(const QString& lu) const
 {
     const QString net = lu.simplified();
-    if (Vide())
-        return {};
-    if (valeurs.contains(net))
+    if (std::ranges::count(mots, net, &Mot::valeur) > 0)
         return net;
     if (lues.isEmpty())
         Indexer();
@@ -95,16 +91,13 @@ QString Domaine::Trouver(const QString& lu) const
         for (const auto& [mot, civilite] : mots_civilite)
             if (net.startsWith(mot + ' ', Qt::CaseInsensitive))
                 return Trouver(net.mid(mot.size() + 1));
-    for (const QString& sienne : siennes)   // of several that are nearly called so, the one that is the same for the database
-        if (Base::Egaux(sienne, Champs::En_Chiffres(net)))
-            return sienne;
-    return {};
+    return siennes.empty() ? QString() : Confondre(Champs::En_Chiffres(net));   // of several that are nearly called so
 }
 
 QString Domaine::Confondre(const QString& lu) const
 {
-    const auto sienne = std::ranges::find_if(valeurs, [&](const QString& valeur) { return Base::Egaux(valeur, lu); });
-    return sienne == valeurs.end() ? QString() : *sienne;
+    const auto sien = std::ranges::find_if(mots, [&](const Mot& mot) { return Base::Egaux(mot.valeur, lu); });
+    return sien == mots.end() ? QString() : sien->valeur;
 }
 
 QString Domaine::Comprendre(const QString& tape) const

@@ -2,8 +2,6 @@
 
 #include "platform/Base.h"
 
-#include <QSet>
-
 #include <set>
 
 // What a column says that names the records of a table, or holds one of some words. Records, grids, lists that are imported and study plans
@@ -41,7 +39,6 @@ private:
     void Indexer() const;
 
     std::vector<Mot> mots;
-    QSet<QString> valeurs;
     mutable QHash<QString, std::set<QString>> lues;   // by what is read for them, once something else than a value is asked for
     QString fiches;
     bool ferme = false;

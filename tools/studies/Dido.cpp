@@ -3,7 +3,6 @@
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
-#include "common/tables/Domaine.h"
 #include "common/tables/FichiersBase.h"
 #include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
@@ -111,19 +110,19 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 // A row has the short name of a type.
 QString Dido::Reconnaitre(int colonne, const QString& texte) const
 {
-    const QString valeur = Domaine(contexte.base, "Pl_Etude", LigneEtude::Colonnes().value(colonne - Col::Tranche)).Trouver(texte);
+    const QString valeur = Domaine_De(colonne).Trouver(texte);
     const QString& type = types[colonne == Col::Type ? valeur.toInt() : 0].nom;
     return !type.isEmpty() ? type : valeur.isEmpty() ? texte : valeur;
 }
 
 NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
 {
+    const Domaine domaine = Domaine_De(colonne);
     const QString texte = Reconnaitre(colonne, tape);
-    if (colonne == Col::Tranche && texte.toInt() > 0)   // 0 is the whole year
-        if (const Domaine semestres(contexte.base, "Pl_Etude", "Tranche"); !semestres.Vide() && semestres.Trouver(texte).isEmpty())
-            return {texte, Traduit("ce semestre n'existe pas.")};
+    if (colonne == Col::Tranche && texte.toInt() > 0 && !domaine.Vide() && domaine.Trouver(texte).isEmpty())
+        return {texte, Traduit("ce semestre n'existe pas.")};
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
-    return genre ? Completer_Nom(contexte, texte, *genre) : NomTape{texte};
+    return genre ? Completer_Nom(contexte, texte, domaine, *genre) : NomTape{texte};
 }
 
 QString Dido::Saisir(size_t rang, int colonne, const QString& texte)

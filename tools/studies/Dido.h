@@ -68,6 +68,7 @@ public:
     void Supprimer(size_t premiere, size_t nombre);   // at once; what waits in other rows goes on waiting
 
 private:
+    Domaine Domaine_De(int colonne) const { return {contexte.base, "Pl_Etude", LigneEtude::Colonnes().value(colonne - Col::Tranche)}; }
     QString Reconnaitre(int colonne, const QString& texte) const;   // by any of its names; another text stays
     NomTape Comprendre_Nom(int colonne, const QString& tape) const;
     Cellules Remplir_Defauts(Cellules cellules) const;
