@@ -227,7 +227,7 @@ void ChampFiche::Placer(QWidget* controle, int largeur)
     controle->setMinimumWidth(largeur);
     controle->setMaximumWidth(largeur == largeur_pleine ? largeur_extreme : largeur);
     layout()->addWidget(controle);
-    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine ? 100 : 0);
+    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine);
 }
 
 QWidget* ChampFiche::Controle() const
