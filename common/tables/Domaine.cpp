@@ -102,11 +102,8 @@ QString Domaine::Confondre(const QString& lu) const
 
 QString Domaine::Comprendre(const QString& tape) const
 {
-    if (const QString entier = Trouver(tape); !entier.isEmpty())
-        return entier;
-    const QStringList possibles = Possibles(tape);
-    const bool mots_seuls = ferme && fiches.isEmpty();   // "vac"; but "GL1" isn't the class GL1 A
-    return possibles.size() == 1 && (mots_seuls || Lettres(possibles[0]) == Lettres(tape.simplified())) ? possibles[0] : QString();
+    const QStringList possibles = ferme ? Possibles(tape) : QStringList(Trouver(tape));
+    return possibles.size() == 1 ? possibles[0] : QString();
 }
 
 QStringList Domaine::Possibles(const QString& tape) const

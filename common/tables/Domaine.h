@@ -21,7 +21,7 @@ public:
     // What is stored for a whole name or word, in whatever language; "" when nothing is called so, or two are. "1ère A" is the class 1re A,
     // and "Mme Ben Ali Mona" the teacher Ben Ali M.; "GL1" isn't the class GL1 A.
     QString Trouver(const QString& lu) const;
-    // The same for what somebody types: "vac" will do for a status, and "6e" for the class 6E. A list means all of that level.
+    // The same for what somebody types: where nothing else is stored, "vac" will do for a status, and "GL1" for the class GL1 A.
     QString Comprendre(const QString& tape) const;
     // Whom the database finds by this text, even so: a list's "6e" is in the class 6E. "" for nobody.
     QString Confondre(const QString& lu) const;

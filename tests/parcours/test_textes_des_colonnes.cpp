@@ -102,8 +102,8 @@ class TestTextesDesColonnes : public QObject
 
 private slots:
     // A record, a grid and a list take a text for the same. But a list is never refused for an unknown name, which is told; nor is a
-    // beginning completed there: a whole level would be in one class. A grid, into which lists are pasted, completes only words; a record
-    // shows at once what its list has found. A study plan wants names that have a record.
+    // beginning completed there: a whole level would be in one class. Where a new text may be meant, a grid doesn't complete it either; a
+    // record does, and takes it when it is typed again. A study plan wants names that have a record.
     void Un_Texte_Dit_La_Meme_Chose_Partout()
     {
         Essai e;
@@ -129,7 +129,7 @@ private slots:
             {"Enseignant", "Situa", "Madame", "Mme", "Mme"},
             {"Enseignant", "Grade", "maitre assistant", "MA", "MA"},
             {"Enseignant", "Grade", "مساعد", "A", "A"},
-            {"Enseignant", "Grade", "Assist", refuse, "Assist ?", "A"},
+            {"Enseignant", "Grade", "Assist", "A", "Assist ?"},
             {"Enseignant", "Grade", "Asistant", refuse, "Asistant ?"},
             {"Enseignant", "Département", "informatique", "INF", "INF"},   // longer than the column
             {"Enseignant", "Département", "إعلامية", "INF", "INF"},
@@ -141,7 +141,7 @@ private slots:
             {"Etudiant", "Classe", "1ère A", "1re A", "1re A"},
             {"Etudiant", "Classe", "١ أ", "1re A", "1re A"},
             {"Etudiant", "Classe", "gl1-a", "GL1 A", "GL1 A"},
-            {"Etudiant", "Classe", "GL1", refuse, "GL1 ?", "GL1 A"},
+            {"Etudiant", "Classe", "GL1", "GL1 A", "GL1 ?"},
             {"Etudiant", "Classe", "6ème", refuse, "6ème ?"},
             {"Etudiant", "Classe", "6e", "6E", "6e ?"},   // a list has all of the level so
             {"Matière", "Période", "Semestre 2", "2", "2"},
