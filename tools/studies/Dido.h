@@ -69,7 +69,7 @@ public:
 
 private:
     Domaine Domaine_De(int colonne) const { return {contexte.base, "Pl_Etude", LigneEtude::Colonnes().value(colonne - Col::Tranche)}; }
-    QString Reconnaitre(int colonne, const QString& texte) const;   // by any of its names; another text stays
+    QString Reconnaitre(int colonne, const Domaine& domaine, const QString& texte) const;   // by any of its names; another text stays
     NomTape Comprendre_Nom(int colonne, const QString& tape) const;
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
