@@ -325,7 +325,7 @@ void ChampFiche::Expliquer()
     if (choix->en_mots && inconnue)
         sens->setText(Traduit("vaut « Permanent »"));
     else if (nommees && !nommees->aussi.isEmpty() && inconnue)
-        sens->setText(Traduit("aucune fiche ne porte ce nom."));
+        sens->setText(Traduit("nom sans fiche"));
     else
         sens->setText(entree == entrees.end() || entree->sens.isEmpty() ? choix->unite : entree->sens);
     sens->setToolTip(sens->text());
