@@ -88,7 +88,7 @@ struct Essai : FenetreEssai<EditeurFiche>
     {
         Etudes::Dido dido(contexte);
         dido.Ajouter();
-        dido.Saisir(0, colonne, Etudes::Comprendre(colonne, texte, Langue::Francais));
+        dido.Saisir(0, colonne, texte);
         return dido.Defaut(0, colonne).isEmpty() ? dido.Rangees()[0].cellules[colonne] : refuse;
     }
 

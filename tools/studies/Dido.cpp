@@ -108,11 +108,11 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 }
 
 // A row has the short name of a type.
-QString Dido::Reconnaitre(int colonne, const Domaine& domaine, const QString& texte) const
+QString Dido::Reconnaitre(int colonne, const Domaine& domaine, const QString& tape) const
 {
-    const QString valeur = domaine.Trouver(texte);
+    const QString valeur = domaine.Trouver(tape);
     const QString& type = types[colonne == Col::Type ? valeur.toInt() : 0].nom;
-    return !type.isEmpty() ? type : valeur.isEmpty() ? texte : valeur;
+    return !type.isEmpty() ? type : valeur.isEmpty() ? Comprendre(colonne, tape, contexte.textes.langue) : valeur;
 }
 
 NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
@@ -145,12 +145,12 @@ void Dido::Ajouter()
     rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-QStringList Dido::Coller(const QString& texte, const std::function<QString(int, const QString&)>& comprendre)
+QStringList Dido::Coller(const QString& texte)
 {
     std::vector<Cellules> collees = Lignes_Collees(texte, filtre.categorie, filtre.periode);
     for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
         for (const Domaine domaine = Domaine_De(colonne); Cellules & cellules : collees)
-            cellules[colonne] = Reconnaitre(colonne, domaine, comprendre(colonne, cellules[colonne]));
+            cellules[colonne] = Reconnaitre(colonne, domaine, cellules[colonne]);
     QStringList defauts;
     for (int numero = 1; const Cellules& cellules : collees) {
         rangees.push_back({.cellules = cellules});

@@ -365,7 +365,7 @@ void FrmSpecialite::Prendre_Saisies()
         for (size_t place = 0; place < champs.size(); ++place)
             if (champs[place]->isModified()) {
                 champs[place]->setModified(false);
-                const NomTape tape = Completer_Nom(contexte, noms.Comprendre(champs[place]->text().trimmed(), genre), domaine, genre);
+                const NomTape tape = Completer_Nom(contexte, champs[place]->text(), domaine, genre);
                 if (tape.refus.isEmpty()) {
                     valeurs[place] = tape.nom;
                     if (genre == Noms::Classe && !tape.nom.isEmpty())
