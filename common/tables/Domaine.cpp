@@ -18,7 +18,7 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
         ferme = true;
         for (const QString& statut : statuts_enseignant)
-            mots.push_back({statut, {statut, Traduit(statut)}});
+            mots.push_back({statut, {statut}});
     }
     if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ") {   // no place of the week would suit another text
         ferme = true;
@@ -110,8 +110,14 @@ QStringList Domaine::Possibles(const QString& tape) const
 {
     if (const QString entier = Trouver(tape); !entier.isEmpty())
         return {entier};
+    const auto textes = [](const Mot& mot) {
+        QStringList montres(mot.valeur);
+        for (const QString& texte : mot.textes)
+            montres << texte << Traduit(texte);
+        return montres;
+    };
     QStringList possibles;
-    for (const Mot& mot : Designes(tape.simplified(), mots, [](const Mot& m) { return QStringList(m.valeur) + m.textes; }))
+    for (const Mot& mot : Designes(tape.simplified(), mots, textes))
         possibles << mot.valeur;
     possibles.removeDuplicates();
     return possibles;

@@ -197,6 +197,10 @@ private slots:
                          e.Dans_Le_Plan(c.place, c.texte)),
                 dit(c.texte, c.grille, c.importe, c.plan));
 
+        e.contexte.textes.langue = Langue::Arabe;   // a beginning is one of the words that the window shows
+        QCOMPARE(e.Dans_La_Grille("Enseignant", "Grade", "أستاذ"), "PES");
+        QCOMPARE(e.Dans_La_Grille("Enseignant", "Nature", "عر"), "VACataire");
+
         e.contexte.base.Ecrire("ALTER TABLE `Classe` DROP COLUMN `Nom_Ar`");   // an older file
         QCOMPARE(e.Dans_La_Grille("Etudiant", "Classe", "1ère A"), "1re A");
     }
