@@ -152,6 +152,7 @@ private slots:
             {"Matière", "Période", "1s", refuse, "1s ?"},
             {"Matière", "Type", "Tutorial", "2", "2"},
             {"Matière", "Type", "td", "2", "2"},
+            {"Matière", "Type", "Travaux prat", "3", " ?"},
             {"Matière", "Type", "Atelier", refuse, " ?"},
             {"Matière", "Panier", "Fondamentale", "3", "3"},
             {"Matière", "Id_SCM", "الفرنسية", "2", "2"},
@@ -197,6 +198,8 @@ private slots:
                          e.Dans_Le_Plan(c.place, c.texte)),
                 dit(c.texte, c.grille, c.importe, c.plan));
 
+        e.contexte.base.Ecrire("INSERT INTO `Chaire` (`Nom`) VALUES ('Informatique')");   // it has no room in a student's record
+        QCOMPARE(e.Dans_La_Grille("Etudiant", "Chaire", "informatique"), refuse);
         e.contexte.textes.langue = Langue::Arabe;   // a beginning is one of the words that the window shows
         QCOMPARE(e.Dans_La_Grille("Enseignant", "Grade", "أستاذ"), "PES");
         QCOMPARE(e.Dans_La_Grille("Enseignant", "Nature", "عر"), "VACataire");
