@@ -16,12 +16,12 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
         for (const auto& [mot, civilite] : mots_civilite)
             mots.push_back({civilite, {mot}});
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
-        ferme = abrege = true;
+        ferme = true;
         for (const QString& statut : statuts_enseignant)
-            mots.push_back({statut, {statut, Traduit(statut)}});
+            mots.push_back({statut, {statut}});
     }
     if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ") {   // no place of the week would suit another text
-        ferme = abrege = true;
+        ferme = true;
         for (int jour = 1; jour < int(jours_francais.size()); ++jour) {
             const QString nom = Position{jour, 1}.Jour();
             mots.push_back({nom, {Traduire_Jour(nom, Langue::Arabe), Traduire_Jour(nom, Langue::Anglais)}});
@@ -45,10 +45,8 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
                     mot.textes << fiche.Texte(nom);
         }
         if (fiches == "Tranche" && !mots.empty())
-            mots.push_back({"0"});   // the whole year
+            mots.push_back({"0", {"Toute l'Année"}});
     }
-    for (const Mot& mot : mots)
-        valeurs.insert(mot.valeur);
 }
 
 void Domaine::Indexer() const
@@ -66,57 +64,60 @@ void Domaine::Indexer() const
     lues.remove({});
 }
 
-// Lists write a name with other letters, figures or accents; a class or its category also without blanks, and 1re A as "1ère A".
+// Lists write a name with other letters, figures or accents; a class or its category also without blanks, and 1re A as "1ère A", "1 A".
 QString Domaine::Cle(const QString& texte) const
 {
-    const QString nom = Champs::En_Chiffres(texte.simplified());
-    const bool niveau = fiches == "CatClasse";   // without a letter: "6E" is 6e
-    if (!niveau && fiches != "Classe")
+    QString nom = Champs::En_Chiffres(texte.simplified());
+    if (fiches != "Classe" && fiches != "CatClasse")
         return Lettres(nom);
-    static const QRegularExpression rang("^(\\d+) ?((?i:[èe]?re|er|[èe]me|nde?)|e|E(?=\\W))\\b"),   // "6ème" isn't "6E", beside 6D
-        entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");                                                    // "L1-2" isn't "L12"
-    return Champs::Racine((niveau ? nom.toLower() : QString(nom)).replace(rang, "\\1").replace(entre_nombres, "+"));
+    static const QRegularExpression rang("^(\\d+) ?([èe]?re|er|[èe]me|nde?|e)\\b", QRegularExpression::CaseInsensitiveOption),
+        lettre_e("^\\d+ ?E$"), entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");
+    if (fiches == "CatClasse" || !nom.contains(lettre_e))   // the class 6E stands beside 6D
+        nom.replace(rang, "\\1");
+    return Champs::Racine(nom.replace(entre_nombres, "+"));   // "L1-2" isn't "L12"
 }
 
 QString Domaine::Trouver(const QString& lu) const
 {
     const QString net = lu.simplified();
-    if (Vide())
-        return {};
-    if (valeurs.contains(net))
+    if (std::ranges::count(mots, net, &Mot::valeur) > 0)
         return net;
     if (lues.isEmpty())
         Indexer();
-    std::set<QString> siennes = lues.value(Cle(net));
-    const auto est_sa_civilite = [&](const auto& mot) { return Base::Egaux(mot.first, net.section(' ', 0, 0)); };
-    if (siennes.empty() && fiches == "Enseignant" && std::ranges::any_of(mots_civilite, est_sa_civilite))
-        siennes = lues.value(Cle(net.section(' ', 1)));
-    const auto egale = [chiffre = Champs::En_Chiffres(net)](const QString& valeur) { return Base::Egaux(valeur, chiffre); };
-    // Of several that are nearly called so, the one that is the same for the database.
-    const auto sienne = siennes.size() == 1 ? siennes.begin() : std::ranges::find_if(siennes, egale);
-    return sienne == siennes.end() ? QString() : *sienne;
+    const std::set<QString> siennes = lues.value(Cle(net));
+    if (siennes.size() == 1)
+        return *siennes.begin();
+    if (siennes.empty() && fiches == "Enseignant")
+        for (const auto& [mot, civilite] : mots_civilite)
+            if (net.startsWith(mot + ' ', Qt::CaseInsensitive))
+                return Trouver(net.mid(mot.size() + 1));
+    return siennes.empty() ? QString() : Confondre(Champs::En_Chiffres(net));   // of several that are nearly called so
 }
 
 QString Domaine::Confondre(const QString& lu) const
 {
-    const auto sienne = std::ranges::find_if(valeurs, [&](const QString& valeur) { return Base::Egaux(valeur, lu); });
-    return sienne == valeurs.end() ? QString() : *sienne;
+    const auto sien = std::ranges::find_if(mots, [&](const Mot& mot) { return Base::Egaux(mot.valeur, lu); });
+    return sien == mots.end() ? QString() : sien->valeur;
 }
 
 QString Domaine::Comprendre(const QString& tape) const
 {
-    if (const QString entier = Trouver(tape); !entier.isEmpty())
-        return entier;
-    const QStringList possibles = Possibles(tape);
-    return possibles.size() == 1 && (abrege || Lettres(possibles[0]) == Lettres(tape.simplified())) ? possibles[0] : QString();
+    const QStringList possibles = ferme ? Possibles(tape) : QStringList(Trouver(tape));
+    return possibles.size() == 1 ? possibles[0] : QString();
 }
 
 QStringList Domaine::Possibles(const QString& tape) const
 {
     if (const QString entier = Trouver(tape); !entier.isEmpty())
         return {entier};
+    const auto textes = [](const Mot& mot) {
+        QStringList montres(mot.valeur);
+        for (const QString& texte : mot.textes)
+            montres << texte << Traduit(texte);
+        return montres;
+    };
     QStringList possibles;
-    for (const Mot& mot : Designes(tape.simplified(), mots, [](const Mot& m) { return QStringList(m.valeur) + m.textes; }))
+    for (const Mot& mot : Designes(tape.simplified(), mots, textes))
         possibles << mot.valeur;
     possibles.removeDuplicates();
     return possibles;

@@ -2,8 +2,6 @@
 
 #include "platform/Base.h"
 
-#include <QSet>
-
 #include <set>
 
 // What a column says that names the records of a table, or holds one of some words. Records, grids, lists that are imported and study plans
@@ -23,7 +21,7 @@ public:
     // What is stored for a whole name or word, in whatever language; "" when nothing is called so, or two are. "1ère A" is the class 1re A,
     // and "Mme Ben Ali Mona" the teacher Ben Ali M.; "GL1" isn't the class GL1 A.
     QString Trouver(const QString& lu) const;
-    // The same for what somebody types: "vac" will do for a status, and "6e" for the class 6E. A list means all of that level.
+    // The same for what somebody types: where nothing else is stored, "vac" will do for a status, and "GL1" for the class GL1 A.
     QString Comprendre(const QString& tape) const;
     // Whom the database finds by this text, even so: a list's "6e" is in the class 6E. "" for nobody.
     QString Confondre(const QString& lu) const;
@@ -41,8 +39,7 @@ private:
     void Indexer() const;
 
     std::vector<Mot> mots;
-    QSet<QString> valeurs;
     mutable QHash<QString, std::set<QString>> lues;   // by what is read for them, once something else than a value is asked for
     QString fiches;
-    bool ferme = false, abrege = false;
+    bool ferme = false;
 };

@@ -149,8 +149,9 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
     const int ligne = index.row(), c = index.column();
     const Colonne& colonne = table.Colonnes()[size_t(c)];
     QString texte = role == Qt::CheckStateRole ? (valeur.toInt() == Qt::Checked ? "1" : "0") : valeur.toString();
+    const Domaine domaine(base, table.Nom(), colonne.nom);
     if (texte != Texte(ligne, c))   // a cell that is only looked at keeps what it has
-        if (const QString compris = Domaine(base, table.Nom(), colonne.nom).Comprendre(texte); !compris.isEmpty())
+        if (const QString compris = domaine.Comprendre(texte); !compris.isEmpty())
             texte = compris;
     // The cell of a password always opens empty, and what Ctrl+C takes from it isn't the password.
     if (texte == Texte(ligne, c) || (Champs::Secret(colonne) && (texte.isEmpty() || texte == mot_de_passe_pose)))
@@ -159,6 +160,9 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
         try {
             Champs::Valeur(colonne, texte);
         } catch (const Erreur& erreur) {
+            // "Cours Int", where only a number can stand.
+            if (const QStringList possibles = domaine.Possibles(texte); possibles.size() == 1 && possibles[0] != texte)
+                return setData(index, possibles[0]);
             refusee = index;
             emit Valeur_Refusee(erreur.Texte());
             return false;

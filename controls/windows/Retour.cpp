@@ -33,7 +33,7 @@ void Faire(QWidget* fenetre, const std::function<void()>& travail)
 void Au_Retour(QWidget* fenetre, std::function<void()> travail)
 {
     QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, fenetre, [fenetre, travail, ailleurs = false](QWindow* active) mutable {
-        if (!active || !fenetre->isVisible())
+        if (!active || active->type() == Qt::Popup || !fenetre->isVisible())   // suggestions belong to no window
             return;
         if (!Appartient(active, fenetre->windowHandle()))
             ailleurs = true;

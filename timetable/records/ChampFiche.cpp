@@ -227,7 +227,7 @@ void ChampFiche::Placer(QWidget* controle, int largeur)
     controle->setMinimumWidth(largeur);
     controle->setMaximumWidth(largeur == largeur_pleine ? largeur_extreme : largeur);
     layout()->addWidget(controle);
-    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine ? 100 : 0);
+    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine);
 }
 
 QWidget* ChampFiche::Controle() const
@@ -325,7 +325,7 @@ void ChampFiche::Expliquer()
     if (choix->en_mots && inconnue)
         sens->setText(Traduit("vaut « Permanent »"));
     else if (nommees && !nommees->aussi.isEmpty() && inconnue)
-        sens->setText(Traduit("aucune fiche ne porte ce nom."));
+        sens->setText(Traduit("nom sans fiche"));
     else
         sens->setText(entree == entrees.end() || entree->sens.isEmpty() ? choix->unite : entree->sens);
     sens->setToolTip(sens->text());

@@ -3,7 +3,6 @@
 #include "common/run/Cles.h"
 #include "common/school/Etablissement.h"
 #include "common/school/RetouchesPlans.h"
-#include "common/tables/Domaine.h"
 #include "common/tables/FichiersBase.h"
 #include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
@@ -108,13 +107,22 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-NomTape Dido::Comprendre_Nom(int colonne, const QString& texte) const
+// A row has the short name of a type.
+QString Dido::Reconnaitre(int colonne, const Domaine& domaine, const QString& tape) const
 {
-    if (colonne == Col::Tranche && texte.toInt() > 0)   // 0 is the whole year
-        if (const Domaine semestres(contexte.base, "Pl_Etude", "Tranche"); !semestres.Vide() && semestres.Trouver(texte).isEmpty())
-            return {texte, Traduit("ce semestre n'existe pas.")};
+    const QString valeur = domaine.Trouver(tape);
+    const QString& type = types[colonne == Col::Type ? valeur.toInt() : 0].nom;
+    return !type.isEmpty() ? type : valeur.isEmpty() ? Comprendre(colonne, tape, contexte.textes.langue) : valeur;
+}
+
+NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
+{
+    const Domaine domaine = Domaine_De(colonne);
+    const QString texte = Reconnaitre(colonne, domaine, tape);
+    if (colonne == Col::Tranche && texte.toInt() > 0 && !domaine.Vide() && domaine.Trouver(texte).isEmpty())
+        return {texte, Traduit("ce semestre n'existe pas.")};
     const std::optional<Noms::Genre> genre = Genre_De(colonne);
-    return genre ? Completer_Nom(contexte, texte, *genre) : NomTape{texte};
+    return genre ? Completer_Nom(contexte, texte, domaine, *genre) : NomTape{texte};
 }
 
 QString Dido::Saisir(size_t rang, int colonne, const QString& texte)
@@ -137,12 +145,14 @@ void Dido::Ajouter()
     rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-QStringList Dido::Coller(const QString& texte, const std::function<QString(int, const QString&)>& comprendre)
+QStringList Dido::Coller(const QString& texte)
 {
+    std::vector<Cellules> collees = Lignes_Collees(texte, filtre.categorie, filtre.periode);
+    for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
+        for (const Domaine domaine = Domaine_De(colonne); Cellules & cellules : collees)
+            cellules[colonne] = Reconnaitre(colonne, domaine, cellules[colonne]);
     QStringList defauts;
-    for (int numero = 1; Cellules & cellules : Lignes_Collees(texte, filtre.categorie, filtre.periode)) {
-        for (int colonne = Col::Type; colonne < Col::Nombre; ++colonne)
-            cellules[colonne] = comprendre(colonne, cellules[colonne]);
+    for (int numero = 1; const Cellules& cellules : collees) {
         rangees.push_back({.cellules = cellules});
         if (const QString defaut = Premier_Defaut(rangees.size() - 1); !defaut.isEmpty())
             defauts << Traduit("Ligne %1, %2").arg(QString::number(numero), defaut);
@@ -238,15 +248,11 @@ void Dido::Completer_Stockees()
 QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
 {
     QStringList inconnus;
-    for (const auto& [table, premiere, nombre] :
-        {std::tuple{"Matière", Col::Module, 1}, {"Salle", Col::Salle, 1}, {"Enseignant", Col::Enseignant0, 10}}) {
-        const QStringList connus = rangs.empty() ? QStringList() : Noms_De(contexte.base, table);
-        for (const size_t rang : rangs)
-            for (int colonne = premiere; colonne < premiere + nombre; ++colonne)
-                if (const QString nom = rangees[rang].cellules[colonne].trimmed();
-                    !nom.isEmpty() && rangees[rang].Retouchee(colonne) && !connus.contains(nom, Qt::CaseInsensitive))
-                    inconnus << nom;
-    }
+    for (int colonne = Col::Module; colonne < Col::Regime_Ex; ++colonne)
+        for (const Domaine connus = Domaine_De(colonne); const size_t rang : rangs)
+            if (const QString& nom = rangees[rang].cellules[colonne];
+                Genre_De(colonne) && !nom.isEmpty() && rangees[rang].Retouchee(colonne) && connus.Trouver(nom).isEmpty())
+                inconnus << nom;
     inconnus.removeDuplicates();
     return inconnus;
 }

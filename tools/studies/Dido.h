@@ -48,12 +48,12 @@ public:
     // `effacer`: the stored lines that are shown go when the new ones are stored.
     void Remplacer(const std::vector<Cellules>& nouvelles, bool effacer = false);
 
-    // These change the grid only.
+    // These change the grid only. Texts are those that the window shows, or that somebody types.
     // A typed name becomes that of its record; else the row can't be stored, and this tells why.
     QString Saisir(size_t rang, int colonne, const QString& texte);
     void Ajouter();
-    // Gives the faults, each with its line of the text; such rows are added too. `comprendre` gives what is stored for a shown text.
-    QStringList Coller(const QString& texte, const std::function<QString(int colonne, const QString& montre)>& comprendre);
+    // Gives the faults, each with its line of the text; such rows are added too.
+    QStringList Coller(const QString& texte);
     QString Copier() const;
 
     struct Bilan
@@ -68,7 +68,9 @@ public:
     void Supprimer(size_t premiere, size_t nombre);   // at once; what waits in other rows goes on waiting
 
 private:
-    NomTape Comprendre_Nom(int colonne, const QString& texte) const;
+    Domaine Domaine_De(int colonne) const { return {contexte.base, "Pl_Etude", LigneEtude::Colonnes().value(colonne - Col::Tranche)}; }
+    QString Reconnaitre(int colonne, const Domaine& domaine, const QString& tape) const;
+    NomTape Comprendre_Nom(int colonne, const QString& tape) const;
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
     QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;

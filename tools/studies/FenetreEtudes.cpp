@@ -91,14 +91,6 @@ QString FenetreEtudes::Montree(int colonne, const QString& texte) const
     return genre ? noms.Montrer(texte, *genre) : Montrer(colonne, texte, contexte.textes.langue);
 }
 
-QString FenetreEtudes::Comprise(int colonne, const QString& montre) const
-{
-    if (const int type = colonne == Col::Type ? dido.Types().Traduits().Numero(montre.trimmed()) : 0)
-        return dido.Types()[type].nom;
-    const std::optional<Noms::Genre> genre = Genre_De(colonne);
-    return Comprendre(colonne, genre ? noms.Comprendre(montre, *genre) : montre, contexte.textes.langue);
-}
-
 // The current cell keeps its place.
 void FenetreEtudes::Montrer_Lignes()
 {
@@ -143,7 +135,7 @@ bool FenetreEtudes::Modifiable(int ligne, int colonne) const
 QStringList FenetreEtudes::Choix(int ligne, int colonne) const
 {
     const std::optional<QString> specialite
-        = specialistes_seuls->isChecked() ? std::optional(Comprise(Col::Module, lignes_du_plan->Texte(ligne, Col::Module))) : std::nullopt;
+        = specialistes_seuls->isChecked() ? std::optional(dido.Rangees()[size_t(ligne - 1)].cellules[Col::Module]) : std::nullopt;
     QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
     if (const std::optional<Noms::Genre> genre = Genre_De(colonne))
         Listes::Ranger(contexte, choix, *genre);
@@ -165,7 +157,7 @@ void FenetreEtudes::Activer(int ligne, int colonne)
 
 void FenetreEtudes::Poser(int ligne, int colonne, const QString& montre)
 {
-    const QString refus = dido.Saisir(size_t(ligne - 1), colonne, Comprise(colonne, montre));
+    const QString refus = dido.Saisir(size_t(ligne - 1), colonne, montre);
     lignes_du_plan->Poser(ligne, colonne, Montree(colonne, dido.Rangees()[size_t(ligne - 1)].cellules[colonne]));
     lignes_du_plan->Redessiner();
     if (!refus.isEmpty())
@@ -200,7 +192,7 @@ void FenetreEtudes::Coller()
     const QString texte = QApplication::clipboard()->text();
     if (texte.isEmpty() || !Exiger_Categorie())
         return;
-    const QStringList defauts = dido.Coller(texte, [this](int colonne, const QString& montre) { return Comprise(colonne, montre); });
+    const QStringList defauts = dido.Coller(texte);
     Montrer_Lignes();
     Aller_A(lignes_du_plan->Nb_Lignes() - 1, Col::Type);
     if (!defauts.isEmpty())
@@ -237,7 +229,7 @@ void FenetreEtudes::Remplir_Colonne(int colonne)
         return;
     const QString valeur = QInputDialog::getText(this, Titre(colonne), Traduit("Introduisez Votre valeur")).trimmed();
     if (!valeur.isEmpty())
-        Enregistrer([&] { return dido.Remplir_Colonne(colonne, Comprise(colonne, valeur)); });
+        Enregistrer([&] { return dido.Remplir_Colonne(colonne, valeur); });
 }
 
 // Stored lines are put in order: the current cell stays with its own.

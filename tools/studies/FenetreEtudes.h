@@ -46,7 +46,6 @@ private:
     void Remplir_Categories();
     void Remplir_Classes();
     QString Montree(int colonne, const QString& texte) const;   // a stored text in the user's language
-    QString Comprise(int colonne, const QString& montre) const;
     void Montrer_Lignes();
     void Aller_A(int ligne, int colonne);
 

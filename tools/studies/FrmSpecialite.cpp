@@ -361,10 +361,11 @@ void FrmSpecialite::Prendre_Saisies()
 {
     QStringList refuses, autres;   // the list offers free classes only, but two teachers may share one
     const auto prendre = [&](const std::vector<QLineEdit*>& champs, auto& valeurs, Noms::Genre genre) {
+        const Domaine domaine(contexte.base, "Affectations", genre == Noms::Classe ? "Aff1" : "Matière");
         for (size_t place = 0; place < champs.size(); ++place)
             if (champs[place]->isModified()) {
                 champs[place]->setModified(false);
-                const NomTape tape = Completer_Nom(contexte, noms.Comprendre(champs[place]->text().trimmed(), genre), genre);
+                const NomTape tape = Completer_Nom(contexte, champs[place]->text(), domaine, genre);
                 if (tape.refus.isEmpty()) {
                     valeurs[place] = tape.nom;
                     if (genre == Noms::Classe && !tape.nom.isEmpty())

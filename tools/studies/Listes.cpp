@@ -1,7 +1,6 @@
 #include "tools/studies/Listes.h"
 
 #include "common/school/Alphabet.h"
-#include "common/tables/Domaine.h"
 #include "platform/Traduction.h"
 #include "tools/studies/Cellules.h"
 
@@ -67,14 +66,9 @@ QStringList Noms_De(const Base& base, const QString& table)
     return noms;
 }
 
-NomTape Completer_Nom(const Contexte& contexte, const QString& tape, Noms::Genre genre)
+NomTape Completer_Nom(const Contexte& contexte, const QString& tape, const Domaine& domaine, Noms::Genre genre)
 {
-    static const std::map<Noms::Genre, std::pair<QString, QString>> colonnes{{Noms::Matiere, {"Pl_Etude", "Module"}},
-        {Noms::Enseignant, {"Pl_Etude", "Enseignant"}}, {Noms::Salle, {"Pl_Etude", "Salle"}}, {Noms::Classe, {"Affectations", "Aff1"}},
-        {Noms::Categorie, {"Pl_Etude", "Catégorie"}}};
     constexpr int cites = 6;
-    const auto& [table, colonne] = colonnes.at(genre);
-    const Domaine domaine(contexte.base, table, colonne);
     const QString net = tape.trimmed();
     QStringList trouves = domaine.Possibles(net);
     if (net.isEmpty() || domaine.Vide() || trouves.size() == 1)

@@ -2,6 +2,7 @@
 
 #include "common/school/NomsArabes.h"
 #include "common/sessions/TypesSeance.h"
+#include "common/tables/Domaine.h"
 
 // What the lists of both windows offer. Each call reads the tables as they are now; names come in the order of the alphabet.
 namespace Etudes
@@ -15,7 +16,7 @@ struct NomTape
     QString refus = {};   // why it leads to no record
 };
 // While there are no records of that kind, any name will do.
-NomTape Completer_Nom(const Contexte& contexte, const QString& tape, Noms::Genre genre);
+NomTape Completer_Nom(const Contexte& contexte, const QString& tape, const Domaine& domaine, Noms::Genre genre);
 
 QStringList Classes_De(const Base& base, const QString& categorie);   // in stored order
 

@@ -85,7 +85,7 @@ private slots:
         QTRY_COMPARE(e.Compter("Enseignant", "`Nom`='Zouari' AND `Nature`='VACataire'"), 1);
 
         Champ(e.fenetre.get(), "Grade")->setFocus(Qt::TabFocusReason);
-        for (const auto& [tape, sens] : {std::pair("x", "aucune fiche ne porte ce nom."), {"assis", "Assistant"}}) {
+        for (const auto& [tape, sens] : {std::pair("x", "nom sans fiche"), {"assis", "Assistant"}}) {
             QTest::keyClicks(QApplication::focusWidget(), tape);
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
             const auto dites = e.fenetre->findChildren<QLabel*>();
@@ -391,8 +391,15 @@ private slots:
         Essai e;
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Physique')");
         e.contexte.base.Ecrire("DELETE FROM `ATTache`");
-        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Ali')");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Département`) VALUES ('Ali', 'INF')");
         e.Ouvrir("Enseignants");
+        auto* departement = static_cast<QComboBox*>(Champ(e.fenetre.get(), "Département"));
+        departement->setFocus(Qt::TabFocusReason);
+        for (const char* lettres : {"in", "f", "ormatique"}) {   // its suggestions close at the value that the record has
+            QTest::keyClicks(departement, lettres);
+            Laisser_Finir();
+        }
+        QCOMPARE(departement->currentText(), "informatique");
         auto* attache = e.Trouver<QComboBox>("Combo4");
         QCOMPARE(attache->count(), 0);
         attache->setFocus();

@@ -162,10 +162,11 @@ private slots:
     {
         Essai e;
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Chimie')");
-        e.Coller("TD;Chimie;2\nTD;Chimei;2");
+        e.Coller("Travaux pratiques;chimie;2\nTD;Chimei;2");
         e.Cliquer("Command6");
         QVERIFY2(Avis().endsWith(": Chimei"), qPrintable(Avis()));
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Chimei'"), 1);
+        QCOMPARE(e.Compter("Pl_Etude", "`Module`='Chimie' COLLATE BINARY AND `Type`=3"), 1);
     }
 
     void Complete_Ou_Refuse_Un_Nom_Tape_En_Partie()
