@@ -10,6 +10,13 @@
 
 namespace
 {
+constexpr int longueur = 200;   // in bytes: a folder takes 255, and a file has a longer name while it is written
+
+QString Marque(const QString& nom)
+{
+    return '~' + QString::fromLatin1(QCryptographicHash::hash(nom.toUtf8(), QCryptographicHash::Sha256).toHex().left(6));
+}
+
 QString Remplacer(QString nom, QStringView signes)
 {
     for (QChar& signe : nom)
@@ -35,7 +42,12 @@ QString Nom_Sur(const QString& nom)
     for (QChar& signe : sur)
         if (signe == u'/' || signe < u' ')
             signe = u'_';
-    return sur;
+    if (sur.toUtf8().size() <= longueur)
+        return sur;
+    const QString marque = Marque(nom);
+    while (sur.toUtf8().size() > longueur - marque.size())
+        sur.chop(1);
+    return sur + marque;
 }
 
 QString Corriger_Nom_Fichier(const QString& nom)
@@ -65,7 +77,7 @@ QString Nom_Distinct(const QString& nom, const QStringList& tous, QString (*regl
     if (std::none_of(tous.begin(), tous.end(), confondu))
         return net;
     // Not a rank: a file must not pass to somebody else when the list changes.
-    return net + '~' + QString::fromLatin1(QCryptographicHash::hash(nom.toUtf8(), QCryptographicHash::Sha256).toHex().left(6));
+    return net + Marque(nom);
 }
 
 QString Preparer_Fichier(const QString& dossier, const QString& nom, const QString& extension)

@@ -15,7 +15,8 @@ QString Corriger_Nom_Examen(const QString& nom);    // exam program, load docume
 QString Corriger_Nom_Lettre(const QString& nom);    // letter program: "\", "/" and blank do
 QString Nettoyer_Nom_Fichier(const QString& nom);   // report and grade workbooks: trimmed, without '|<>?[]:* and "/" becomes "_"
 
-// The least that any name needs: "/" and control characters become "_", and so do "", "." and "..".
+// The least that any name needs: "/" and control characters become "_", and so do "", "." and "..". One that no folder would take is cut,
+// and gets a mark of its own.
 QString Nom_Sur(const QString& nom);
 
 // The file name of one entry of a list. When another entry cleans to the same ("2A/B" and "2A.B"; letter case aside, for folders

@@ -70,6 +70,10 @@ public:
         if (arrete)
             return {};
         rapport.Titre = rapport.Titre.simplified();
+        if (rapport.Titre_Fichier.isEmpty())
+            rapport.Titre_Fichier = rapport.Titre;
+        if (en_capitales)
+            rapport.Titre = rapport.Titre.toUpper();
         rapport.Sous_Titre = rapport.Sous_Titre.simplified();
         return std::move(rapport);
     }
@@ -117,7 +121,11 @@ private:
     }
 
     // Lists and plans have their titles in capitals.
-    void Titrer(const QString& titre) { rapport.Titre = titre.toUpper(); }
+    void Titrer(const QString& titre)
+    {
+        rapport.Titre = titre;
+        en_capitales = true;
+    }
 
     void Des_Enseignants(QString titre)
     {
@@ -199,7 +207,8 @@ private:
         if (rapport.rangees.lignes.empty() && contexte.base.Lire("SELECT 1 FROM `Charges` LIMIT 1").Vide())
             rapport.Note_Rapport = Note_Sans_Charge(Traduit("Aucune charge n'est calculée."));
         rapport.Paysage = true;
-        Titrer(rapport.Titre + Titre_Grade() + Titre_Departement());
+        const QString lesquelles = demande.Supplementaires ? " - " + Traduit("Ayant des Charges Supplémentaires") : QString();
+        Titrer(rapport.Titre + lesquelles + Titre_Grade() + Titre_Departement());
     }
 
     void D_Une_Charge()
@@ -275,6 +284,7 @@ private:
         Prendre(Liste_Associee(contexte, generales, Choisir_Absences(), suivi));
         rapport.Intertitres = demande.nom.isEmpty();
         Titrer_Constats(true, true, false);
+        rapport.Titre_Fichier = rapport.Titre + " 2C";   // the other list may be headed the same
     }
 
     void De_La_Realisation()
@@ -296,6 +306,8 @@ private:
         choix.jour = demande.periode.debut;
         rapport.rangees = Plan_Du_Jour(contexte, generales, choix);
         rapport.Sous_Titre = Nom_Du_Jour(choix.jour, contexte.textes.langue) + ' ' + Texte_Date(choix.jour);
+        if (choix.zone)
+            rapport.Sous_Titre += " - " + Traduit("Zone %1").arg(*choix.zone);
         Titrer(rapport.Titre + Titre_Departement());
     }
 
@@ -305,7 +317,9 @@ private:
         case ChoixSemaine::Par_Classe: break;
         case ChoixSemaine::Par_Enseignant: return Traduit("Tous les Enseignants");
         case ChoixSemaine::De_Categorie:
-            return Traduit("Groupe de Classes") + ' ' + Nommer(choix.nom, Noms::Categorie) + ' ' + Nommer(choix.matiere, Noms::Matiere);
+            return QStringList{Traduit("Groupe de Classes"), Nommer(choix.nom, Noms::Categorie), Nommer(choix.matiere, Noms::Matiere),
+                choix.type == 0 ? QString() : TypesSeance::Lire(contexte.base).Traduits()[choix.type].libelle}
+                .join(' ');
         case ChoixSemaine::De_Classe: return Nom_Classe(choix.nom);
         }
         return Traduit("Toutes les Classes");
@@ -358,7 +372,7 @@ private:
     const Demande& demande = rapport.demande;
     Generales& generales = rapport.demande.generales;
     const Fiche& fiche = Fiche_De(demande.code);
-    bool arrete = false;
+    bool arrete = false, en_capitales = false;
 };
 
 // The values go, not only their columns: the viewer offers every column, and exports what it holds.

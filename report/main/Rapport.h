@@ -11,6 +11,7 @@ struct Rapport
     Demande demande;
     Rangees rangees = {};
     QString Titre = {}, Sous_Titre = {};
+    QString Titre_Fichier = {};   // what its file is called: as its title, which stands on the page of a list in capitals
     QString Texte_Periode = {};   // the semester or the dates, and what the amounts are for if it is another period; "" for the whole year
     QString Calcul = {};          // when its amounts were computed; it stands under the title
     QString Note_Rapport = {};

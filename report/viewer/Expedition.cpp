@@ -12,11 +12,12 @@ namespace Rapports
 {
 namespace
 {
+// What the page's heading tells, so that no list replaces another.
 QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
 {
     const Demande& demande = rapport.demande;
     const Fiche& fiche = Fiche_De(demande.code);
-    QStringList parties{Nettoyer_Nom_Fichier(fiche.Nom())};
+    QStringList parties{rapport.Titre_Fichier};
     if (fiche.Offre(Option::Tournee) && !demande.nom.isEmpty()) {   // the subtitle may be a namesake's
         QStringList tous;
         for (const Destinataire& entree : Entrees(contexte, {.code = demande.code}))
@@ -25,15 +26,12 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
         if (fiche.Offre(Option::Dates))
             parties << Nom_Dates(demande.periode.debut, demande.periode.fin);
     } else {
-        const QString periode = fiche.Offre(Option::Dates) ? QString() : rapport.Texte_Periode;   // the subtitle has the dates
-        const QString grade = fiche.Offre(Option::Grade) ? demande.grade : QString();
-        for (const QString& texte : {rapport.Sous_Titre, periode, grade})
-            if (!texte.isEmpty())
-                parties << Nettoyer_Nom_Fichier(texte);
+        parties << rapport.Sous_Titre;   // with the dates of a report that has some
+        if (!fiche.Offre(Option::Dates))
+            parties << rapport.Texte_Periode;
     }
-    if (const std::optional<QString>& departement = demande.generales.departement)
-        parties << Nettoyer_Nom_Fichier(*departement);
-    return parties.join(" - ");
+    parties.removeAll(QString());
+    return Nettoyer_Nom_Fichier(parties.join(" - "));
 }
 
 // Such a page only tells the office what it has left undone.

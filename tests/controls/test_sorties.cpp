@@ -50,6 +50,10 @@ private slots:
         const QString dossier = banc.Chemin("Data/neuf");
         QCOMPARE(Sortie(contexte, true, 8).Emettre(page, dossier, "../L1.A"), dossier + "/.._L1.A.pdf");
         QVERIFY(Fichiers::Lire(dossier + "/.._L1.A.pdf").startsWith("%PDF"));
+        const QString long_titre = QString::fromUtf8("غيابات").repeated(30);   // 360 bytes
+        for (const char* fin : {" A", " B"})
+            Sortie(contexte, true, 8).Emettre(page, dossier, long_titre + fin);
+        QCOMPARE(QDir(dossier).entryList({"*~*"}).size(), 2);
         QCOMPARE(QImage(Sortie(contexte, true, 2).Emettre(page, dossier, "L1"), "jpg").width(), 1240);
         QVERIFY_THROWS_EXCEPTION(Erreur, Sortie(contexte, true).Emettre(page, banc.Chemin("Brox.mdb/x"), "L1"));
         QVERIFY_THROWS_EXCEPTION(Erreur, Sortie(contexte, true).Emettre(page, "", "L1"));

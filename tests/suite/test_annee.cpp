@@ -372,7 +372,7 @@ private slots:
         rapports.Choisir("Choix/Combo1", "Abs./Rattrapages de la Classe 2C");
         rapports.Choisir("Choix/CbNotes", "Semestre");
         rapports.Cliquer("Choix/Command1");
-        Verifier_Pdf(suite.Chemin("Data/Tmp/Abs._Rattrapages de la Classe 2C - Toutes les Classes - Période Semestre  Semestre 1.pdf"),
+        Verifier_Pdf(suite.Chemin("Data/Tmp/Absences _ Rattrapages des Classes 2C - Toutes les Classes - Période Semestre  Semestre 1.pdf"),
             {Jour(lundi) + " 08:00 - 09:30 Algèbre / GL Amphi Mme Haddad " + Jour(rattrapage) + " 11:30 - 13:00"});
         Quitter(rapports, "Choix");
     }

@@ -166,8 +166,12 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
         refus = erreur;
         liste = lister(ListeCharges::Aucun);
     }
-    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes,
-        tous ? Epoque() : choix_enseignant->currentText() + ", " + Epoque());
+    QStringList sous_titre{Epoque()};
+    if (!tous)
+        sous_titre.prepend(choix_enseignant->currentText());
+    else if (const std::optional<QString> departement = pupitre.choix.Filtre().departement)
+        sous_titre.prepend(Libelles(contexte).Nom_Departement(*departement));
+    panneau.Montrer(Rapport::Charges, contexte.textes.Texte(Numerote::Titre_Charges), liste.lignes, sous_titre.join(", "));
     panneau.Aller_A(0);
     if (refus)
         throw *refus;
@@ -175,7 +179,7 @@ void CommandesCharges::Lister_Charges(ListeCharges::Stockage de_tous)
         return;   // only the figures of a list that was told of before
     if (tous) {
         Fichiers::Ecrire_Texte(Fichiers::Chemin(ListeCharges::Fichier), liste.exportee);
-        epoque_exportee = Epoque();
+        epoque_exportee = sous_titre.join(", ");
         panneau.Signaler_Fichier(ListeCharges::Fichier);
     }
     sablier.reset();

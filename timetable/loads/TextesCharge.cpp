@@ -151,7 +151,7 @@ QStringList TextesCharge::Resume(const DossierCharge& dossier, const Charge& cha
                << Traduit("Charge Complémentaire:%1").arg(Par_Genre(*dossier.complementaire));
     const QString effectuee = Par_Genre(charge.effectuee) + "     :       " + Heures(charge.effectuee, "/");
     lignes << Traduit("Charge effectuée (%1) : ").arg(quand) + effectuee
-           << Traduit("Charge due : ") + dossier.grade.Texte_Charge_Due(charge.sup.Due).remove(' ');
+           << Traduit("Charge due : ") + Avec_Virgule(dossier.grade.Texte_Charge_Due(charge.sup.Due), textes.langue).remove(' ');
     if (!dossier.Vacataire() && dossier.grade.Vers != "0") {
         const QString genre = dossier.Sans_Grade() ? QString() : Traduit(contexte.annuaire.Nom_Vers(dossier.grade));
         lignes << Traduit("Charge effectuée, en unités de la charge due : ") + Nombre(charge.sup.Total) + textes.Texte(Numerote::Equivalent)

@@ -1,6 +1,7 @@
 #include "timetable/reports/Statistiques.h"
 
 #include "common/run/Billet.h"
+#include "common/run/Numerotes.h"
 #include "common/run/Suite.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/KiFlaXP.h"
@@ -78,7 +79,9 @@ void Statistiques::Occupation_Salles()
         .grouper = pupitre.affichage.Montrer_Groupe,
     };
     const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
+    const QString seance
+        = seance_unique->isChecked() ? contexte.textes.Texte(Numerote::Seance) + QStringLiteral(" %1, ").arg(seule) : QString();
     panneau.Montrer(Rapport::Occupation, occupation.Titre(contexte.textes),
         occupation.Occupation_Salles(contexte, *semestre, emploi.grille),
-        emploi.Tranche().Nom_Montre(contexte.textes.langue) + ' ' + contexte.etablissement.Annee_Universitaire());
+        seance + emploi.Tranche().Nom_Montre(contexte.textes.langue) + ' ' + contexte.etablissement.Annee_Universitaire());
 }

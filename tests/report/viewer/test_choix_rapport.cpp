@@ -366,7 +366,7 @@ private slots:
         for (const char* bouton : {"Opt_File", "Command2", "Command1", "Opt_File"})   // one page does not take the place of all
             Cliquer(vue, bouton);
         QCOMPARE(
-            QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).join(", "), "Tous les Enseignants - Page 2_2.pdf, Tous les Enseignants.pdf");
+            QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).join(", "), "Liste des Enseignants - Page 2_2.pdf, Liste des Enseignants.pdf");
 
         Dans(
             "CDlg1", [&] { Cliquer(vue, "EXporter"); }, [](QWidget* dialogue) { dialogue->close(); });
@@ -517,7 +517,7 @@ private slots:
         g.contexte.base.Ecrire("UPDATE `Salle` SET `Nom`='Zzz' WHERE `Nom`=?", {premiere});
         Cliquer(vue, "Opt_File");
         Cliquer(vue, "Command2");
-        const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/Salles.pdf")));
+        const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/Liste des Salles.pdf")));
         QVERIFY2(papier.contains("Zzz") && papier.contains(derniere) && !papier.contains(premiere + ' '), qPrintable(papier));
     }
 
@@ -538,24 +538,36 @@ private slots:
         QVERIFY2(fichiers.size() == 2, qPrintable(fichiers.join('\n')));
     }
 
-    void loads_of_a_semester_or_a_grade_have_their_own_file()
+    void lists_of_one_report_have_their_own_files()
     {
         Guichet g;
         g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
-        for (const char* choix : {"", "Check1", "Combo5"}) {
-            g.Rapport(Code::Charges);
-            if (const QString nom = choix; nom == "Combo5")
-                Choisir(g.choix.get(), nom, "(A) Assistant");
-            else if (!nom.isEmpty())
-                g.Cocher({choix});
+        const auto imprimer = [&](Code code, const QStringList& cases, const QString& grade = {}) {
+            g.Rapport(code);
+            if (!grade.isEmpty())
+                Choisir(g.choix.get(), "Combo5", grade);
+            g.Cocher(cases);
             FrmData* vue = g.Valider();
             Cliquer(vue, "Command2");
             vue->close();
             g.Revenir();
-        }
-        const QStringList fichiers = QDir(g.Chemin("Data/Tmp")).entryList({"Charges*.pdf"});
-        QVERIFY2(fichiers.size() == 3, qPrintable(fichiers.join('\n')));
-        QVERIFY(Lire_Fichier_Pdf(g.Chemin("Data/Tmp/" + fichiers[0])).contains("ASSISTANT"));
+            g.Cocher(cases);
+        };
+        imprimer(Code::Charges, {});
+        imprimer(Code::Charges, {"Check1"});   // a semester
+        imprimer(Code::Charges, {"ChK_Pos"});
+        imprimer(Code::Charges, {}, "(A) Assistant");
+        const QStringList charges = QDir(g.Chemin("Data/Tmp")).entryList({"Charges*.pdf"});
+        QVERIFY2(charges.size() == 4, qPrintable(charges.join('\n')));
+        QVERIFY(Lire_Fichier_Pdf(g.Chemin("Data/Tmp/" + charges[0])).contains("ASSISTANT"));
+        QVERIFY(Lire_Fichier_Pdf(g.Chemin("Data/Tmp/" + charges[1])).contains("AYANT DES CHARGES"));
+
+        imprimer(Code::Absences_Enseignant, {"Chk_Absence"});
+        imprimer(Code::Absences_Enseignant, {"Chk_Ratrapage"});
+        imprimer(Code::Absences_Enseignant, {"Chk_Ds"});
+        imprimer(Code::Paires_Enseignant, {});   // headed as the one before
+        const QStringList toutes = QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"});
+        QVERIFY2(toutes.size() == 8, qPrintable(toutes.join('\n')));
     }
 
     void a_load_that_stands_open_prints_the_list_exported_meanwhile()

@@ -20,6 +20,7 @@ struct Guichet : FenetreEssai<Emploi2>
     Guichet()
     {
         Remplir_Faculte(contexte.base);
+        contexte.base.Ecrire("INSERT INTO `Département` (`Ident`, `Nom`) VALUES ('INF', 'Informatique')");
         Ouvrir(false);
         Cliquer("Enseignant");
         Choisir("Combo2", "Triki");
@@ -240,13 +241,15 @@ private slots:
         QVERIFY2(fin.contains("Pas de classeur") && fin.contains("N'Diaye") && !fin.contains("Échecs"), qPrintable(fin));
         QCOMPARE(documents(), QStringList({"N'Diaye.docx", "Triki.docx"}));
 
-        // One teacher's list and that of a semester have files of their own.
+        // One teacher's list, and that of a semester or a department, have files of their own.
         g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
-        for (const char* choix : {"KiFlaXP6", "TAnnée", "Tens"}) {
-            g.Cliquer(choix);
+        for (const QStringList& choix : {QStringList{"KiFlaXP6"}, {"TAnnée"}, {"Tens"}, {"ElemDep", "Tens"}}) {
+            for (const QString& nom : choix)
+                g.Cliquer(nom);
             g.Cliquer("KiFlaXP4");
         }
-        QCOMPARE(QDir(g.banc.Chemin("Data/Brox/P1/Emplois")).entryList({"Charge des Enseignants*.pdf"}).size(), 3);
+        const QStringList listes = QDir(g.banc.Chemin("Data/Brox/P1/Emplois")).entryList({"Charge des Enseignants*.pdf"});
+        QVERIFY2(listes.size() == 4, qPrintable(listes.join('\n')));
     }
 
     void Dit_Ou_La_Serie_S_Est_Arretee()

@@ -124,6 +124,7 @@ private slots:
         QVERIFY(e.Trouver("Opt_File")->isVisible());   // which the message advises
         imprimerie.Ajouter("couloir", true);
         e.Cliquer("KiFlaXP4");
+        QVERIFY(imprimerie.Texte(1).contains("Séance 2, "));   // it is not the list of the day
         QVERIFY(imprimerie.Texte(1).contains("Occupation des Salles : Mardi") && imprimerie.Texte(1).contains(lignes[2].section('\t', -1)));
 
         e.Cliquer("KiFlaXP8");
