@@ -230,7 +230,8 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
     Bilan bilan;
     base.Transaction([&] {
         if (!Au_Programme(base))
-            throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2.").arg(cours.matiere, classe));
+            throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2. Imprimez ces notes avant de les annuler.")
+                             .arg(cours.matiere, classe));
         bilan = apres.Relire(base);
         if (bilan.Enregistre())
             bilan.sans_note = apres.Ecrire(base);
