@@ -50,9 +50,14 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours, int
     Relire(base);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     const int de_la_fiche = Jeu_De_La_Fiche(base, jeux, this->classe, this->periode.numero, this->cours.matiere);
-    for (const int numero : {Poids::premier, de_la_fiche, choisi, Coefficient_Enregistre()})
+    for (const int numero : {Poids::premier, de_la_fiche, poids_lu})
         if (jeux.contains(numero))
             poids = jeux.at(numero);
+    if (poids_lu == 0) {   // no mark is stored
+        poids_lu = poids.numero;
+        if (jeux.contains(choisi))
+            poids = jeux.at(choisi);
+    }
     Comparer_A_La_Fiche(jeux, de_la_fiche);
 }
 
@@ -148,8 +153,12 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     const std::map<int, Poids> jeux = Lire_Coefficients(base);   // the shares may have been corrected meanwhile
     if (const auto jeu = jeux.find(poids.numero); jeu != jeux.end())
         poids = jeu->second;
-    const int poids_stocke = Coefficient_Enregistre();
-    bilan.autre_poids = poids_stocke != 0 && poids_stocke != poids_vu && poids_stocke != poids.numero;
+    if (const int poids_stocke = Coefficient_Enregistre(); poids_stocke != 0) {
+        bilan.autre_poids = poids_stocke != poids_vu && poids_stocke != poids.numero;
+        if (bilan.autre_poids && poids.numero == poids_lu && jeux.contains(poids_stocke))   // the user has chosen none
+            poids = jeux.at(poids_stocke);
+        poids_lu = poids_stocke;
+    }
     return bilan;
 }
 
@@ -221,7 +230,8 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
     Bilan bilan;
     base.Transaction([&] {
         if (!Au_Programme(base))
-            throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2.").arg(cours.matiere, classe));
+            throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2. Imprimez ces notes avant de les annuler.")
+                             .arg(cours.matiere, classe));
         bilan = apres.Relire(base);
         if (bilan.Enregistre())
             bilan.sans_note = apres.Ecrire(base);

@@ -30,7 +30,7 @@ public:
         QStringList partis = {};      // have left the class, and nothing of theirs waited
         QStringList arrives = {};     // have come into it since the marks were read, between two others
         QStringList depasses = {};    // another station has changed these students' marks or names: saving again replaces the marks
-        bool autre_poids = false;     // … or has stored another weighting set
+        bool autre_poids = false;     // … or has stored another weighting set, which now holds unless the user had chosen one, too
         QStringList sans_note = {};   // an appreciation is stored only with a mark
 
         bool Enregistre() const { return depasses.isEmpty() && !autre_poids; }
@@ -96,6 +96,7 @@ private:
 
     std::vector<Eleve> eleves;
     Poids poids;
+    int poids_lu = 0;                         // its number when the user last saw it: another one is his choice
     std::optional<Poids> poids_de_la_fiche;   // its coefficient, with the weighting of the marks as they were read
     bool classee = false, par_moyenne = false;
 };

@@ -266,6 +266,29 @@ private slots:
         QCOMPARE(Stockees(e.base, "`Id_Coeff`"), QStringList({"5", "5", "5"}));
     }
 
+    // Who types beside somebody and chooses no weighting doesn't take his away.
+    void La_Ponderation_Choisie_Vaut_Pour_Les_Deux_Postes()
+    {
+        Essai e;
+        Fiche travaux = Ouvrir(e.base), examen = Ouvrir(e.base);
+        Taper(examen, {";;;;20"});
+        QVERIFY(examen.Enregistrer_Notes(e.base).Enregistre());
+        travaux.Charger_Coefficient(e.base, 3);
+        Taper(travaux, {";10;;;"});
+        QVERIFY(travaux.Enregistrer_Notes(e.base).autre_poids && travaux.Enregistrer_Notes(e.base).Enregistre());
+
+        Taper(examen, {"", ";;;;15"});
+        QVERIFY(examen.Enregistrer_Notes(e.base).autre_poids);   // he sees the other averages before they are his
+        QCOMPARE(examen.Poids_Courant().numero, 3);
+        QVERIFY(examen.Enregistrer_Notes(e.base).Enregistre());
+        QCOMPARE(Stockees(e.base, "`Id_Coeff`, `TP`, `EX`"), QStringList({"3 10 20", "3 - 15"}));
+
+        examen.Charger_Coefficient(e.base, 5);
+        travaux.Charger_Coefficient(e.base, 2);
+        QVERIFY(examen.Enregistrer_Notes(e.base).Enregistre() && travaux.Enregistrer_Notes(e.base).autre_poids);
+        QCOMPARE(travaux.Poids_Courant().numero, 2);
+    }
+
     void Des_Notes_Tapees_Ne_Vont_Pas_Sans_Question_A_Qui_A_Pris_Le_Numero()
     {
         Essai e;
