@@ -266,16 +266,20 @@ private slots:
     void Un_Clic_Vise_Une_Semaine()
     {
         const Seine::Bloc rien, chimie{"Chimie", "S1", {"Chebbi"}}, droit{"Droit", "S2", {"Dridi"}};
+        const Seine::Bloc chimie_a_deux{"Chimie", "S1", {"Amri", "Chebbi"}}, droit_a_deux{"Droit", "S2", {"Amri", "Dridi"}};
         const Vue classe, dridi{Vue::Enseignant, "Dridi"};
         const std::tuple<Seine::Bloc, Seine::Bloc, Vue, const char*, std::vector<int>> cas[]{{chimie, droit, classe, "", {1, 2}},
             {chimie, chimie, classe, "", {1}}, {chimie, rien, classe, "", {1}}, {rien, droit, classe, "", {2}},
-            {chimie, droit, dridi, "", {2}}, {chimie, droit, classe, "dridi", {2}}, {chimie, droit, classe, "chebbi", {1}}};
+            {chimie, droit, dridi, "", {2}}, {chimie, droit, classe, "dridi", {2}}, {chimie, droit, classe, "chebbi", {1}},
+            {chimie_a_deux, droit_a_deux, classe, "amri", {1}}, {chimie_a_deux, droit_a_deux, classe, "amri dridi", {2}}};
         for (const auto& [a, b, vue, note, attendues] : cas) {
             Seine seance;
             seance.Set_Seine(Seine::Code, "10/20");
             seance.Poser_Bloc(0, a);
             seance.Poser_Bloc(Seine::premier_bloc_B, b);
-            const Constats::Marques marques{{{note, lundi.position.Code()}, {}}};
+            Constats::Marques marques;
+            for (const QString& nom : QString(note).split(' '))
+                marques.insert({nom, lundi.position.Code()}, {{}, Repere::De("GL2", {})});
             std::vector<int> visees;
             for (const Tenue& tenue : Semaines_Possibles({{"GL2", lundi.position, seance}}, vue, 1, *note ? &marques : nullptr))
                 visees.push_back(tenue.semaine);
