@@ -147,7 +147,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangees = constats.Rangees(*semestre, tenue->seances),
-                .partant = parties ? vue.nom : QString()};
+                .partant = parties ? vue.nom : QString(),
+                .semaine = cellule.RattrapageL ? 0 : tenue->semaine};
             (this->*actes.at(demande))({*tenue, place, cellule, ou});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place, Question_Presence({vue.nom}));

@@ -104,6 +104,34 @@ private slots:
         QCOMPARE(noter({}), "GL2 M0");
     }
 
+    // What is group 2 in GL2 is the first group of GL3, or its whole class in weeks A. GL4's two groups have the same lesson in one gym.
+    void Une_Classe_Garde_Ses_Groupes()
+    {
+        const Seine seance = Seance_De("01/02");
+        const Seine::Bloc partie = seance.Lire_Bloc(1);
+        base.Ecrire("DELETE FROM `Emplois`");
+        for (const auto& [classe, forme, autre, place] : {std::tuple("GL3", "01/02", Seine::Bloc{"Droit", "Aula", {"Amri"}}, 0),
+                 {"GL4", "01/02", {"M1", "S1", {"Amri"}}, 1}, {"RT1", "10/20", {"Droit", "Aula", {"Amri"}}, 0}}) {
+            stockee = Seance_De(forme);
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                stockee.Poser_Bloc(bloc, {});
+            stockee.Poser_Bloc(place, partie);
+            stockee.Poser_Bloc(*forme == '1' ? Seine::premier_bloc_B : 1 - place, autre);
+            Stocker("Emplois", classe, {}, {});
+        }
+        for (const auto& [semaine, attendues] : {std::pair(1, "GL2 M1 2 GL3 M1 1 GL4 M1 2 RT1 M1 1"), {2, "GL2 M1 2 GL3 M1 1 GL4 M1 2"}}) {
+            SeancePointee ou = lundi;
+            ou.semaine = semaine;
+            Pointages(base, 0).Nvalider_Abscence(ou, Restreindre_Seance(seance, {1}), false, true, 2);
+            QStringList notees;
+            for (const Ligne& ligne :
+                base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, ''), `Choix` FROM `Abscence`"))
+                notees << ligne.Texte(0) << ligne.Texte(1) << ligne.Texte(2);
+            QCOMPARE(notees.join(' '), attendues);
+            base.Ecrire("DELETE FROM `Abscence`");
+        }
+    }
+
     void Ne_Touche_Que_Les_Rattrapages_Du_Jour()
     {
         Stocker("Ratrap", "GL2", {"DateX"}, {lundi.jour});
