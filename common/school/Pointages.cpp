@@ -141,22 +141,39 @@ private:
 std::vector<int> Pointages::Blocs_Communs(const Seine& seance, const Seine& autre)
 {
     std::vector<int> communs;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (autre.Partage(Garder(seance, {bloc})))
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        const Seine::Bloc ici = seance.Lire_Bloc(bloc);
+        std::vector<int> sous_lui;   // two groups may share a gym, each with its own teacher
+        for (int autre_bloc = 0; autre_bloc < Seine::blocs; ++autre_bloc)
+            if (const Seine::Bloc la = autre.Lire_Bloc(autre_bloc);
+                Partage::Meme_Enseignant(ici, la) || Partage::Sans_Enseignant(ici) || Partage::Sans_Enseignant(la))
+                sous_lui.push_back(autre_bloc);
+        if (Garder(autre, sous_lui).Partage(Garder(seance, {bloc})))
             communs.push_back(bloc);
+    }
     return communs;
 }
 
-// The shown class first, then the others that share this session, or this part of one, at this place: each with what it has of it.
+// The shown class first, then the others that share this session, or this part of one, at this place in that week: each with what it has of
+// it, in its own groups.
 std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage, Table table) const
 {
     std::vector<std::pair<QString, Seine>> classes{{ou.classe, seance}};
     const Seine notee = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
     const QString sql = "SELECT " + ColonnesSeance::Liste()
         + (rattrapage ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?") + " AND `Seance`=? ORDER BY `Classe`";
-    for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()}))
-        if (const std::vector<int> communs = Blocs_Communs(notee, ColonnesSeance::Lire(ligne)); !communs.empty())
-            classes.emplace_back(ligne.Texte("Classe"), Garder(seance, communs));
+    for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()})) {
+        const Seine tenue = De_La_Semaine(ColonnesSeance::Lire(ligne), ou.semaine);
+        Seine sienne = Garder(tenue, {});
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            for (const int groupe : Blocs_Communs(tenue, Garder(notee, {bloc}))) {
+                Seine partie = Garder(tenue, {});
+                partie.Poser_Bloc(groupe, seance.Lire_Bloc(bloc));
+                Joindre(sienne, partie);
+            }
+        if (Blocs_Absents(sienne) != 0 && !Base::Egaux(ligne.Texte("Classe"), ou.classe))
+            classes.emplace_back(ligne.Texte("Classe"), sienne);
+    }
     return classes;
 }
 
@@ -165,7 +182,7 @@ bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, 
     base.Transaction([&] {
         for (const auto& [classe, sienne] : Classes(ou, seance, rattrapage, table))
             if (marquer)
-                Noter_Absence(ou.De(classe), sienne, Choix_Abs, table);
+                Noter_Absence(ou.De(classe), sienne, Base::Egaux(classe, ou.classe) ? Choix_Abs : Blocs_Absents(sienne), table);
             else
                 Oublier_Absences(ou, {classe}, {table});
     });

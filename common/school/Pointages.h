@@ -42,7 +42,7 @@ public:
     void Oublier_Absence_Groupes(const SeancePointee& ou, const Seine& entiere, const std::vector<int>& blocs);
     std::optional<Seine> Lire_Absence(const SeancePointee& ou, const Seine& entiere) const;
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
-    // The groups of a session that the class of another one attends with it.
+    // The groups of a session that the class of another one attends with it, under the same teacher.
     static std::vector<int> Blocs_Communs(const Seine& seance, const Seine& autre);
     // Two programs may each have recorded somebody of the same session.
     static void Joindre(Seine& absence, const Seine& autre);

@@ -42,6 +42,7 @@ struct SeancePointee
     int type = 0;
     QHash<QString, std::vector<Repere>> rangees = {};   // all that its teachers and rooms have in this row on that date, by folded name
     QString partant = {};   // the teacher whose marks of sessions that have gone from this row are shown here, too
+    int semaine = 0;        // whose part of it is meant: A (1) or B (2), 0 for either
 
     SeancePointee De(const QString& autre) const   // the same for another class that attends it
     {

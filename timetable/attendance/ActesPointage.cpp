@@ -147,7 +147,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
                 .horaire = cellule.Horaire(),
                 .tranche = vue.Tranche_Du(place.jour),
                 .rangees = constats.Rangees(*semestre, tenue->seances),
-                .partant = parties ? vue.nom : QString()};
+                .partant = parties ? vue.nom : QString(),
+                .semaine = cellule.RattrapageL ? 0 : tenue->semaine};
             (this->*actes.at(demande))({*tenue, place, cellule, ou});
         } else if (demande == Seance::Presence && constats.A_Change(constats.presences, *semestre, vue, place)) {
             Retirer("Présence", constats.presences, place, Question_Presence({vue.nom}));
@@ -438,7 +439,7 @@ QStringList ActesPointage::Absents(const Position& place) const
     QStringList absents;
     for (const SeanceDeDate& absence : Absences_De_La_Semaine(contexte.base, pupitre.emploi.semaine))
         if (absence.position == place && Est_Montree(vue, pupitre.emploi.semaine, absence))
-            absents << absence.seine.Enseignants();
+            absents << Montree(absence.seine, vue).Enseignants();
     absents.removeDuplicates();
     return absents;
 }
@@ -456,13 +457,19 @@ void ActesPointage::Oublier_Absences(const Position& place, const QStringList& a
         ou.position = place;
         ou.jour = semaine.Date(place);
         ou.tranche = vue.Tranche_Du(place.jour);
-        for (const SeanceDeDate& montree : absences)
+        for (const SeanceDeDate& montree : absences) {
+            if (montree.position != place || !Est_Montree(vue, semaine, montree))
+                continue;
+            std::vector<int> montres;   // a room shows its own groups
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (Partage::Est_Montre(vue, montree.seine, bloc))
+                    montres.push_back(bloc);
             for (const SeanceDeDate& autre : absences)
-                if (montree.position == place && autre.position == place && Est_Montree(vue, semaine, montree)
-                    && Pointages::Vise(autre.seine, montree.seine))
+                if (autre.position == place && Pointages::Vise(autre.seine, montree.seine))
                     Pointages(contexte.base, 0)
                         .Oublier_Absence_Groupes(ou.De(autre.classe), autre.seine,
-                            autre == montree ? std::vector{0, 1, 2, 3, 4, 5} : Pointages::Blocs_Communs(autre.seine, montree.seine));
+                            autre == montree ? montres : Pointages::Blocs_Communs(autre.seine, Montree(montree.seine, vue)));
+        }
     });
 }
 

@@ -108,11 +108,14 @@ std::vector<Tenue> Semaines_Possibles(
     if (sienne.blocs.empty() || autre.blocs.empty())
         return {sienne.blocs.empty() ? autre : sienne};
     const auto notee = [&](const Tenue& tenue) {
-        int degre = 0;   // 2: with this class; who has swapped weeks with a colleague is with another one
-        for (const QString& nom : tenue.seine.Enseignants() + tenue.seine.Salles())
+        int ici = 0;
+        bool ailleurs = false;   // who has swapped weeks with a colleague is with another class
+        QStringList noms = tenue.seine.Enseignants() + tenue.seine.Salles();
+        noms.removeDuplicates();
+        for (const QString& nom : noms)
             for (const Constats::Marque& marque : marques->values({Base::Plier(nom), seances[0].position.Code()}))
-                degre = std::max(degre, marque.seance.classes.contains(Base::Plier(seances[0].classe)) ? 2 : 1);
-        return degre;
+                marque.seance.classes.contains(Base::Plier(seances[0].classe)) ? ++ici : ailleurs = true;
+        return ici ? 1 + ici : int(ailleurs);
     };
     if (marques)
         return {notee(autre) > notee(sienne) ? autre : sienne};

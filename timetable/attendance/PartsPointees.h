@@ -31,8 +31,8 @@ struct Tenue
 
     static Tenue De(std::vector<SeanceDeDate> seances, const Vue& vue, int semaine);
 };
-// The weeks that a click can mean, first that of its date (`semaine`). A mark that is there tells it: it is one of `marques`. Otherwise
-// only a class's timetable leaves it open, where the other week has another teacher or subject: colleagues swap them.
+// The weeks that a click can mean, first that of its date (`semaine`). Marks that are there tell it: that in which more of `marques`
+// were made. Otherwise only a class's timetable leaves it open, where the other week has another teacher or subject: colleagues swap them.
 std::vector<Tenue> Semaines_Possibles(
     const std::vector<SeanceDeDate>& seances, const Vue& vue, int semaine, const Constats::Marques* marques = nullptr);
 

@@ -6,6 +6,14 @@
 
 #include <algorithm>
 
+Seine Montree(Seine seine, const Vue& vue)
+{
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (!Partage::Est_Montre(vue, seine, bloc))
+            seine.Poser_Bloc(bloc, {});
+    return seine;
+}
+
 namespace
 {
 // Each mark stands under all that it names.
@@ -23,15 +31,6 @@ Constats::Marques Lire_Constats(const Base& base, const Semaine& semaine, const 
                 constats.insert({Base::Plier(ligne.Texte(nom)), position.Code()}, {ligne.Valeur("Ident"), Repere::De(ligne)});
     }
     return constats;
-}
-
-// What is shown of it.
-Seine Montree(Seine seine, const Vue& vue)
-{
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (!Partage::Est_Montre(vue, seine, bloc))
-            seine.Poser_Bloc(bloc, {});
-    return seine;
 }
 
 // Whose presence is shown: in a room, of those who have their group there.

@@ -36,5 +36,6 @@ struct Constats
 
 // Whether a session belongs to what is shown.
 bool Concerne(const Vue& vue, const SeanceDeDate& seance);
+Seine Montree(Seine seine, const Vue& vue);   // what is shown of it: of a teacher or a room just their groups
 // Whether the mark of its cell stands for an absence, and not for one from the session that a make-up has replaced there.
 bool Est_Montree(const Vue& vue, const Semaine& semaine, const SeanceDeDate& absence);

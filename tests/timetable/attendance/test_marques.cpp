@@ -367,6 +367,14 @@ private slots:
         QVERIFY(poste.Absente("Seance1(2)"));
         poste.Montrer("Salle", "Aula");
         QVERIFY(!poste.Absente("Seance1(2)"));
+
+        // With that of the other group it takes back its own alone.
+        poste.contexte.base.Ecrire("DELETE FROM `Abscence`");
+        QVERIFY(Pointages(poste.contexte.base, 0).Noter_Absence(ou, groupes, 7));
+        poste.Montrer("Salle", "Labo");
+        const QString question = Message([&] { emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants); }, QMessageBox::Yes);
+        QVERIFY2(question.contains("Baya") && !question.contains("Amri"), qPrintable(question));
+        QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Choix"}), "Amri|1");
     }
 
     // Two classes share their second group.

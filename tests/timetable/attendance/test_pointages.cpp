@@ -104,6 +104,34 @@ private slots:
         QCOMPARE(noter({}), "GL2 M0");
     }
 
+    // What is group 2 in GL2 is the first group of GL3, or its whole class in weeks A. GL4's two groups have the same lesson in one gym.
+    void Une_Classe_Garde_Ses_Groupes()
+    {
+        const Seine seance = Seance_De("01/02");
+        const Seine::Bloc partie = seance.Lire_Bloc(1);
+        base.Ecrire("DELETE FROM `Emplois`");
+        for (const auto& [classe, forme, autre, place] : {std::tuple("GL3", "01/02", Seine::Bloc{"Droit", "Aula", {"Amri"}}, 0),
+                 {"GL4", "01/02", {"M1", "S1", {"Amri"}}, 1}, {"RT1", "10/20", {"Droit", "Aula", {"Amri"}}, 0}}) {
+            stockee = Seance_De(forme);
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                stockee.Poser_Bloc(bloc, {});
+            stockee.Poser_Bloc(place, partie);
+            stockee.Poser_Bloc(*forme == '1' ? Seine::premier_bloc_B : 1 - place, autre);
+            Stocker("Emplois", classe, {}, {});
+        }
+        for (const auto& [semaine, attendues] : {std::pair(1, "GL2 M1 2 GL3 M1 1 GL4 M1 2 RT1 M1 1"), {2, "GL2 M1 2 GL3 M1 1 GL4 M1 2"}}) {
+            SeancePointee ou = lundi;
+            ou.semaine = semaine;
+            Pointages(base, 0).Nvalider_Abscence(ou, Restreindre_Seance(seance, {1}), false, true, 2);
+            QStringList notees;
+            for (const Ligne& ligne :
+                base.Lire("SELECT `Classe`, ifnull(`Matière`, '') || ifnull(`XMatière`, ''), `Choix` FROM `Abscence`"))
+                notees << ligne.Texte(0) << ligne.Texte(1) << ligne.Texte(2);
+            QCOMPARE(notees.join(' '), attendues);
+            base.Ecrire("DELETE FROM `Abscence`");
+        }
+    }
+
     void Ne_Touche_Que_Les_Rattrapages_Du_Jour()
     {
         Stocker("Ratrap", "GL2", {"DateX"}, {lundi.jour});
@@ -266,16 +294,20 @@ private slots:
     void Un_Clic_Vise_Une_Semaine()
     {
         const Seine::Bloc rien, chimie{"Chimie", "S1", {"Chebbi"}}, droit{"Droit", "S2", {"Dridi"}};
+        const Seine::Bloc chimie_a_deux{"Chimie", "S1", {"Amri", "Chebbi"}}, droit_a_deux{"Droit", "S2", {"Amri", "Dridi"}};
         const Vue classe, dridi{Vue::Enseignant, "Dridi"};
         const std::tuple<Seine::Bloc, Seine::Bloc, Vue, const char*, std::vector<int>> cas[]{{chimie, droit, classe, "", {1, 2}},
             {chimie, chimie, classe, "", {1}}, {chimie, rien, classe, "", {1}}, {rien, droit, classe, "", {2}},
-            {chimie, droit, dridi, "", {2}}, {chimie, droit, classe, "dridi", {2}}, {chimie, droit, classe, "chebbi", {1}}};
+            {chimie, droit, dridi, "", {2}}, {chimie, droit, classe, "dridi", {2}}, {chimie, droit, classe, "chebbi", {1}},
+            {chimie_a_deux, droit_a_deux, classe, "amri", {1}}, {chimie_a_deux, droit_a_deux, classe, "amri dridi", {2}}};
         for (const auto& [a, b, vue, note, attendues] : cas) {
             Seine seance;
             seance.Set_Seine(Seine::Code, "10/20");
             seance.Poser_Bloc(0, a);
             seance.Poser_Bloc(Seine::premier_bloc_B, b);
-            const Constats::Marques marques{{{note, lundi.position.Code()}, {}}};
+            Constats::Marques marques;
+            for (const QString& nom : QString(note).split(' '))
+                marques.insert({nom, lundi.position.Code()}, {{}, Repere::De("GL2", {})});
             std::vector<int> visees;
             for (const Tenue& tenue : Semaines_Possibles({{"GL2", lundi.position, seance}}, vue, 1, *note ? &marques : nullptr))
                 visees.push_back(tenue.semaine);
