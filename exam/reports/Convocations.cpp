@@ -71,7 +71,7 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
           });
     QString texte = Traduit("Convocations faites : %1 sur %2").arg(faites).arg(convoques.size());
     if (impression.En_Fichier() && faites > 0)
-        texte += '\n' + Montrer_Chemin(Dossier(choix.Choix(rapports.Tranche())));
+        texte += '\n' + Montrer_Chemin(Dossier() + choix.Choix(rapports.Tranche()).Dossier());
     texte += Retirer_Anciennes();
     if (bilan.arretee && bilan.echecs.empty())   // in a box that stays: it tells who has had his letter
         Messages::Dire(&pupitre.fenetre, texte + '\n' + bilan.Dire_Arret());
@@ -79,9 +79,9 @@ void Convocations::Convoquer_Tous(const Devoirs& devoirs)
         Afficher_Message(texte);
 }
 
-QString Convocations::Dossier(const ChoixDevoirs& choisis) const
+QString Convocations::Dossier() const
 {
-    return pupitre.emploi.dossier + "/Convocations" + choisis.Dossier();
+    return pupitre.emploi.dossier + "/Convocations";
 }
 
 // Whoever finds his old letter there would come.
@@ -104,7 +104,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
 {
     const ChoixDevoirs choisis = choix.Choix(rapports.Tranche());
     Remise remise{
-        .dossier = Dossier(choisis),
+        .dossier = Dossier() + choisis.Dossier(),
         .destinataire = convocation.nom,
         .modele = contexte.textes.Mode_Arabe() ? "convocation_ar.rtf" : "",
         .titre = convocation.Titre_Enseignant,

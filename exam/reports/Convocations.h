@@ -21,7 +21,7 @@ public:
 private:
     void Convoquer();
     void Convoquer_Tous(const Devoirs& devoirs);
-    QString Dossier(const ChoixDevoirs& choisis = {}) const;
+    QString Dossier() const;
     // Those that nobody has to obey any more. Gives what to tell of it; with `seul`, only his.
     QString Retirer_Anciennes(const QString& seul = {}) const;
     Remise Preparer(const Convocation& convocation, bool du_departement) const;

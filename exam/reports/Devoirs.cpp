@@ -67,7 +67,7 @@ QString ChoixDevoirs::Dossier() const
     QString semaines;
     for (size_t rang = 0; rang < Chk_SS.size(); ++rang)
         semaines += Chk_SS[rang] ? QString::number(rang + 1) : QString();
-    return (semaines.isEmpty() || semaines == "1234" ? QString() : "/Examens" + semaines)
+    return QString(tranche ? "" : "/Année") + (semaines.isEmpty() || semaines == "1234" ? QString() : "/Examens" + semaines)
         + (Chk_Sur == Chk_Res ? ""
                 : Chk_Sur     ? "/Surveillants"
                               : "/Responsables");

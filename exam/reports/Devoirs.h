@@ -16,7 +16,7 @@ struct ChoixDevoirs
     bool Chk_GR = false;   // the heading has a second line, with grade and status
     QDate depuis = {};     // earlier duties are left out
 
-    QString Dossier() const;   // of the letters that tell some weeks or duties: "/Examens23/Surveillants"; "" for all
+    QString Dossier() const;   // of their letters: "/Examens23/Surveillants"; "" for all of a semester
 };
 
 // What one teacher is summoned to.

@@ -113,10 +113,12 @@ bool ActesSeances::Confirmer_Toutes_Semaines() const
 bool ActesSeances::Abandonner(const Cellule& delogee) const
 {
     const QString question = Traduit("La séance « %1 » a dû céder sa place et n'en a pas d'autre. L'effacer de la semaine ?");
-    QString matiere;   // its first group or week may have none
-    for (int bloc = 0; bloc < Seine::blocs && matiere.isEmpty(); ++bloc)
-        matiere = delogee.seine.Matiere(bloc).trimmed();
-    return Messages::Demander(&fenetre, question.arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere)));
+    QStringList matieres;   // all that is deleted
+    for (const Partie& partie : delogee.seine.Forme().Parties())
+        if (const QString matiere = delogee.seine.Matiere(partie.bloc).trimmed(); !matiere.isEmpty())
+            matieres << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+    matieres.removeDuplicates();
+    return Messages::Demander(&fenetre, question.arg(matieres.join('/')));
 }
 
 void ActesSeances::Indiquer_Placements(const Position& place)

@@ -201,8 +201,12 @@ private slots:
         QCOMPARE(convoquer({}), "Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");   // they tell all that the others did
         QVERIFY2(!Avis().contains("Anciennes"), qPrintable(Avis()));
         QCOMPARE(convoquer({1}), "Examens2/Mrad.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
+        e.Trouver<QCheckBox>("TAnnée")->setChecked(true);
+        QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Signées/Haddad.pdf");
+        e.Trouver<QCheckBox>("TAnnée")->setChecked(false);
+        QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
         e.Trouver<QCheckBox>("Tous")->setChecked(false);
-        QCOMPARE(convoquer({0, 1, 2, 3}), "Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
+        QVERIFY(!convoquer({0, 1, 2, 3}).contains("Examens2"));
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()

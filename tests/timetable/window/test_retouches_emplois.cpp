@@ -343,13 +343,13 @@ private slots:
     {
         FenetreEmplois poste(false, [](Contexte& contexte) {
             Poser(contexte);
-            Poser(contexte.base, "GL1 A", "Lundi2", Seance_De("Chimie", "S 2", "Haddad", "09:45"));
+            Poser(contexte.base, "GL1 A", "Lundi2", Seance_De("01/02", {{"Chimie", "S 2", "Haddad"}, {"Optique", "S 4", "Mrad"}}, "09:45"));
             Poser(contexte.base, "GL1 A", "Lundi3", Seance_De("Droit", "S 3", "Jaziri", "11:30"));
         });
         const auto stockees = [&] { return Compter(poste.contexte.base, "`Emplois`"); };
         poste.Glisser("Seance1(0)", "Seance1(1)");
         QCOMPARE(poste.Matiere("SeanceTmp"), "Chimie");
-        QVERIFY(Message([&] { poste.Cliquer("Valider"); }, QMessageBox::No).contains("Chimie"));
+        QVERIFY(Message([&] { poste.Cliquer("Valider"); }, QMessageBox::No).contains("« Chimie/Optique »"));
         QVERIFY(poste.fenetre->Changed());
         QCOMPARE(stockees(), 3);
 
