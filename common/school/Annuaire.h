@@ -22,6 +22,9 @@ inline const std::vector<std::pair<QString, QString>> mots_civilite{{"Mr", "Mr"}
     {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}, {"Mrs", "Mme"}, {"Miss", "Mlle"},
     {"السيد", "Mr"}, {"السيدة", "Mme"}, {"الآنسة", "Mlle"}};
 
+// "Zidi Mona" of "Mme Zidi Mona" and of "Pr Zidi Mona", whose title doesn't tell her civility.
+QString Sans_Titre(const QString& nom);
+
 inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
 // Lists in other languages were once stored as they came.
 inline const std::vector<std::pair<QString, QString>> mots_statut{

@@ -544,13 +544,16 @@ private slots:
     {
         Essai e;
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Mme Sassi Ida')");
-        e.Charger("Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad");
+        e.Charger(
+            "Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad\nPr. Abid Eva\nDr TRIKI Ali");
         QCOMPARE(e.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` ORDER BY `Ident`"),
-            "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;");
-        e.Charger("Affectations", {"Nom"}, "السيدة منى الزيدي");
-        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "منى الزيدي");
+            "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;\nAbid Eva;\nTRIKI Ali;");
+        e.Charger("Affectations", {"Nom"}, "السيدة منى الزيدي\nDr Abid Eva");
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "Abid Eva\nمنى الزيدي");
         for (const int ecrites : {3, 0})   // nothing else tells two of them apart
             QCOMPARE(e.Charger("Enseignant", {"Nom"}, "M. Abid\nMme Abid\nMme Neji").ecrites, ecrites);
+        e.Charger("Enseignant", {"Nom"}, "Pr 1\nPr 2", true);
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant`"), "Pr 1\nPr 2");
         e.Charger("Enseignant", {"Nom"}, "M Trabelsi\nS Trabelsi\nالسيد علي\nAbid", true);   // initials, and a family
         QCOMPARE(e.Lire("SELECT count(*) FROM `Enseignant` WHERE `Situa` IS NULL"), "4");
     }
