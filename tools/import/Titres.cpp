@@ -295,6 +295,10 @@ public:
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
+            // "Groupe : GL1 A": by whatever word, if the school has that class.
+            const QString sienne = premiere.contains(':') ? connues.Trouver(Seule(cellules[c].section(':', 1).trimmed())) : QString();
+            if (!sienne.isEmpty())
+                return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
                 continue;

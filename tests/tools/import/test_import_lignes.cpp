@@ -421,7 +421,8 @@ private slots:
     {
         for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
-                 "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1"}) {
+                 "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
+                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
