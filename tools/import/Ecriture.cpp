@@ -310,9 +310,10 @@ private:
         QVariantList valeurs(qsizetype(liaisons.size()));
         for (int c = 0; c < valeurs.size(); ++c) {
             const Colonne& colonne = cible.Colonnes()[size_t(c)];
+            const QString lu = Texte(rangee, c), texte = lu.isEmpty() ? cible.Depart(c) : lu;
             if (Champs::Secret(colonne))
                 valeurs[c] = hache.isEmpty() ? QVariant() : hache;
-            else if (const QString texte = Texte(rangee, c); !texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
+            else if (!texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
                 valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, c, texte);
         }
         // A subject without a type leaves a session the one that the user has chosen, and where other rooms have one, a workshop is none

@@ -228,10 +228,11 @@ private slots:
         e.Charger("Enseignant", {"Nom", "Date_Entree", "RIB"}, "Ali;jadis;08 006 0210112345678 12");
         QCOMPARE(e.Lire("SELECT `Date_Entree`, `RIB` FROM `Enseignant`"), ";08006021011234567812");
 
-        // The hours of a grade that no load could read.
+        // The hours of a grade that no load could read. What the list leaves out begins as in a record.
         QCOMPARE(Remarques(e.Charger("Grade", {"Titre", "Conversion", "Type1"}, "X;1-1-1;1/0,5/0\nY;1/1/1;1,5")),
             QStringList({"1 ignored Conversion", "2 ignored Type1"}));
-        QCOMPARE(e.Lire("SELECT `Conversion`, `Type1` FROM `Grade` WHERE `Titre` IN ('X', 'Y')"), ";1/0,5/0\n1/1/1;");
+        QCOMPARE(e.Lire("SELECT `Conversion`, `Type1`, `Type3`, `Vers` FROM `Grade` WHERE `Titre` IN ('X', 'Y')"),
+            ";1/0,5/0;0/0/1;1\n1/1/1;;0/0/1;1");
 
         // A name that its own list lacks is stored, and told once.
         e.base.Ecrire("INSERT INTO `Grade` (`Titre`) VALUES ('Assistant')");
