@@ -550,6 +550,9 @@ private slots:
             "Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad\nPr. Abid Eva\nDr TRIKI Ali");
         QCOMPARE(e.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` ORDER BY `Ident`"),
             "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;\nAbid Eva;\nTRIKI Ali;");
+        e.base.Ecrire("UPDATE `Enseignant` SET `Situa`='Mme' WHERE `Nom`='Abid Eva'");   // which the next list doesn't tell either
+        e.Charger("Enseignant", {"Nom"}, "Pr. Abid Eva\nDr TRIKI Ali\nالسيدة منى الزيدي", true);
+        QCOMPARE(e.Lire("SELECT `Situa` FROM `Enseignant` ORDER BY `Ident`"), "Mme\nMme\n");
         e.Charger("Affectations", {"Nom"}, "السيدة منى الزيدي\nDr Abid Eva");
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "Abid Eva\nمنى الزيدي");
         for (const int ecrites : {3, 0})   // nothing else tells two of them apart
