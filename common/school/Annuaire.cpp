@@ -1,5 +1,6 @@
 #include "common/school/Annuaire.h"
 
+#include "common/run/Lettres.h"
 #include "platform/Nombres.h"
 
 #include <algorithm>
@@ -102,6 +103,17 @@ QHash<QString, int> Nombres_Par_Nom(const Base& base, const QString& sql)
 std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 {
     return Chercher(enseignants.Lire(base, {"Enseignant"}, [&] { return Lire_Enseignants(base); }), nom);
+}
+
+QString Sans_Titre(const QString& nom)
+{
+    static const QStringList universitaires{"Dr", "Pr", "د", "الدكتور", "الدكتورة", "الأستاذ", "الأستاذة"};
+    const QString premier = Lettres(nom.section(' ', 0, 0));
+    const auto egal = [&](const QString& titre) { return Lettres(titre) == premier || Lettres(titre) + '.' == premier; };
+    const bool titre
+        = std::ranges::any_of(mots_civilite, [&](const auto& mot) { return egal(mot.first); }) || std::ranges::any_of(universitaires, egal);
+    const QString seul = nom.section(' ', 1);
+    return titre && std::ranges::any_of(seul, [](QChar c) { return c.isLetter(); }) ? seul : nom;   // "Pr 1" has no name yet
 }
 
 QString Statut_Enseignant(const QString& texte)

@@ -3,6 +3,7 @@
 #include "platform/Base.h"
 
 #include <array>
+#include <map>
 
 // Hours of lecture, tutorial and practical: "1.5/1/0.75".
 struct Repartition
@@ -21,6 +22,9 @@ struct Repartition
 inline const std::vector<std::pair<QString, QString>> mots_civilite{{"Mr", "Mr"}, {"M.", "Mr"}, {"M", "Mr"}, {"Monsieur", "Mr"},
     {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}, {"Mrs", "Mme"}, {"Miss", "Mlle"},
     {"السيد", "Mr"}, {"السيدة", "Mme"}, {"الآنسة", "Mlle"}};
+
+// "Zidi Mona" of "Mme Zidi Mona" and of "Pr Zidi Mona", whose title doesn't tell her civility.
+QString Sans_Titre(const QString& nom);
 
 inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
 // Lists in other languages were once stored as they came.
@@ -44,6 +48,11 @@ struct FicheEnseignant
     int Groupe_Ped = 1;
     int Zone = 1;   // 1 to 3
 };
+
+// What a new grade begins with, by column: without these nothing is counted for its teachers.
+inline const std::map<QString, QString> depart_grade{{"Conversion", "1/1/1"}, {"Vers", "1"}, {"Type1", "1/0/0"}, {"Type2", "0/1/0"},
+    {"Type3", "0/0/1"}, {"Type4", "0/1/0"}, {"Type5", "0/1/0"}, {"Type6", "0/1/0"}, {"Type7", "0/1/0"}, {"Type8", "0/1/0"},
+    {"Type9", "0/1/0"}, {"Type10", "0/1/0"}};
 
 // What a grade owes and is paid.
 struct FicheGrade

@@ -84,13 +84,11 @@ QString Domaine::Trouver(const QString& lu) const
         return net;
     if (lues.isEmpty())
         Indexer();
-    const std::set<QString> siennes = lues.value(Cle(net));
+    std::set<QString> siennes = lues.value(Cle(net));
+    if (siennes.empty() && fiches == "Enseignant")
+        siennes = lues.value(Cle(Sans_Titre(net)));
     if (siennes.size() == 1)
         return *siennes.begin();
-    if (siennes.empty() && fiches == "Enseignant")
-        for (const auto& [mot, civilite] : mots_civilite)
-            if (net.startsWith(mot + ' ', Qt::CaseInsensitive))
-                return Trouver(net.mid(mot.size() + 1));
     return siennes.empty() ? QString() : Confondre(Champs::En_Chiffres(net));   // of several that are nearly called so
 }
 

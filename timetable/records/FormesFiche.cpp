@@ -100,8 +100,7 @@ const std::vector<FormeFiche> formes{
     {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .recherche = false},
     {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre",
         .recherche = false, .vidable = false, .types_seance = true,
-        .depart = {{"Conversion", "1/1/1"}, {"Vers", "1"}, {"Type1", "1/0/0"}, {"Type2", "0/1/0"}, {"Type3", "0/0/1"}, {"Type4", "0/1/0"},
-            {"Type5", "0/1/0"}, {"Type6", "0/1/0"}, {"Type7", "0/1/0"}, {"Type8", "0/1/0"}, {"Type9", "0/1/0"}, {"Type10", "0/1/0"}}},
+        .depart = depart_grade},
     {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom",
         .vidable = false, .choix = choix_privileges},
 };

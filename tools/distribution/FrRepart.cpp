@@ -1,6 +1,7 @@
 #include "tools/distribution/FrRepart.h"
 
 #include "common/school/NomsArabes.h"
+#include "common/tables/Domaine.h"
 #include "controls/forms/Conseils.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
@@ -229,8 +230,12 @@ void FrRepart::Coller_Specialistes(bool remplacer)
     QStringList autres = colles->noms.mid(qsizetype(remplaces.size()));
     NomsArabes noms;
     noms.Lire(contexte);
-    for (QString& nom : autres)
+    const Domaine connus(contexte.base, "Affectations", "Nom");
+    for (QString& nom : autres) {
         nom = noms.Comprendre(nom, Noms::Enseignant);
+        if (const QString sien = connus.Trouver(nom); !sien.isEmpty())   // "Dr Zouari" has his record
+            nom = sien;
+    }
     if (!Confirmer_Renommages(this, contexte.base, renommages)
         || !Confirmer_Specialistes(this, contexte.base, autres, choix_matiere->currentText()))
         return;

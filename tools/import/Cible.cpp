@@ -1,5 +1,6 @@
 #include "tools/import/Cible.h"
 
+#include "common/school/Annuaire.h"
 #include "common/school/Etablissement.h"
 #include "common/school/PlansEtudes.h"
 #include "common/tables/Liens.h"
@@ -69,6 +70,12 @@ bool Cible::Nomme(int colonne) const
     return std::ranges::any_of(Liens::Toutes(), [&](const Liens::Cle& cle) {
         return (Base::Egaux(cle.table, nom) && Base::Egaux(cle.colonne, champ)) || std::ranges::any_of(cle.liens, lie);
     });
+}
+
+QString Cible::Depart(int colonne) const
+{
+    const auto valeur = depart_grade.find(colonnes[size_t(colonne)].nom);
+    return Base::Egaux(nom, "Grade") && valeur != depart_grade.end() ? valeur->second : QString();
 }
 
 const Domaine& Cible::Domaine_De(int colonne) const

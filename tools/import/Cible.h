@@ -33,6 +33,7 @@ public:
     const Domaine& Domaine_De(int colonne) const;
     void Relire_Domaines() { domaines.clear(); }        // somebody may have made the classes that a list names
     int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none
+    QString Depart(int colonne) const;                  // what a new record begins with where the list says nothing
     int Colonne_Duree() const { return colonne_duree; }
     // What a column, or the record of a table, is called: its name first, then its captions in each language.
     QStringList Legendes(const QString& nom_colonne) const;

@@ -60,19 +60,21 @@ QString Designer(const Cible& cible, const Rangee& rangee)
     return QStringLiteral("%1 (%2)").arg(entier.trimmed(), texte);
 }
 
-// What the people of a table keep when they are deleted and imported again: no source can bring it back.
+// What the people of a table keep when they are deleted and imported again: no source can bring it back, but for a civility, which many
+// lists don't tell of everybody.
 class Acquis
 {
 public:
     Acquis() = default;
     Acquis(const Base& base, const Cible& cible)
-        : compteur(cible.Position(Champs::Automatique)), secret(cible.Position(Champs::Secret)), cle(Colonne_Cle(cible))
+        : compteur(cible.Position(Champs::Automatique)), secret(cible.Position(Champs::Secret)), civilite(cible.Position("Situa")),
+          cle(Colonne_Cle(cible))
     {
-        if (compteur < 0 || secret < 0 || cle < 0)
+        if (compteur < 0 || secret < 0 || civilite < 0 || cle < 0)
             return;
         const auto nom = [&](int colonne) { return cible.Colonnes()[size_t(colonne)].nom; };
-        for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {nom(cle), nom(compteur), nom(secret)}))
-            personnes.insert(Base::Plier(ligne.Texte(0)), {ligne.Valeur(1), ligne.Valeur(2)});
+        for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {nom(cle), nom(compteur), nom(secret), nom(civilite)}))
+            personnes.insert(Base::Plier(ligne.Texte(0)), {ligne.Valeur(1), ligne.Valeur(2), ligne.Valeur(3)});
     }
 
     // `doubles`: under which other cards he may stand.
@@ -84,15 +86,22 @@ public:
         for (const QString& autre : doubles)
             if (!personnes.contains(sienne))
                 sienne = Base::Plier(autre);
-        const auto [numero, mot_de_passe] = personnes.take(sienne);
-        valeurs[compteur] = numero;
+        const Siens siens = personnes.take(sienne);
+        valeurs[compteur] = siens.numero;
         if (valeurs[secret].isNull())
-            valeurs[secret] = mot_de_passe;
+            valeurs[secret] = siens.mot_de_passe;
+        if (valeurs[civilite].isNull())
+            valeurs[civilite] = siens.civilite;
     }
 
 private:
-    int compteur = -1, secret = -1, cle = -1;
-    QHash<QString, std::pair<QVariant, QVariant>> personnes;
+    struct Siens
+    {
+        QVariant numero, mot_de_passe, civilite;
+    };
+
+    int compteur = -1, secret = -1, civilite = -1, cle = -1;
+    QHash<QString, Siens> personnes;
 };
 
 // Empties a table and has it filled. What is part of a record (refusals, wishes, loads) goes with those that do not come back.
@@ -310,9 +319,10 @@ private:
         QVariantList valeurs(qsizetype(liaisons.size()));
         for (int c = 0; c < valeurs.size(); ++c) {
             const Colonne& colonne = cible.Colonnes()[size_t(c)];
+            const QString lu = Texte(rangee, c), texte = lu.isEmpty() ? cible.Depart(c) : lu;
             if (Champs::Secret(colonne))
                 valeurs[c] = hache.isEmpty() ? QVariant() : hache;
-            else if (const QString texte = Texte(rangee, c); !texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
+            else if (!texte.isEmpty() || (colonne.obligatoire && colonne.defaut.isEmpty()))
                 valeurs[c] = Champs::Automatique(colonne) ? QVariant() : Convertir(rangee.numero, c, texte);
         }
         // A subject without a type leaves a session the one that the user has chosen, and where other rooms have one, a workshop is none
@@ -459,7 +469,8 @@ QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Ran
     const bool eleves = Base::Egaux(cible.Nom_Table(), "Etudiant"), salles = Base::Egaux(cible.Nom_Table(), "Salle");
     for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
-        if (Champs::Automatique(colonne) || (eleves && colonne.nom == "Prénom"))   // it may stand in "Nom": Renommes tells who loses his
+        if (Champs::Automatique(colonne) || colonne.nom == "Situa"   // kept
+            || (eleves && colonne.nom == "Prénom"))                  // it may stand in "Nom": Renommes tells who loses his
             continue;
         const bool nature = salles && colonne.nom == "Nature";   // without one a room is imported for lectures
         const QStringList rien{"", "0", nature ? "1" : QString(colonne.defaut).remove('\'')};   // also what nobody has typed

@@ -25,26 +25,31 @@ void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangee
     const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom"), civilite = cible.Position("Situa");
     if (liaisons[size_t(civilite)].source != 0 || !liaisons[size_t(civilite)].defaut.isEmpty())
         return;
-    std::vector<std::pair<QString, QString>> lus;   // "Mme" and "Zidi Mona"; "" where a name has no title
-    QHash<QString, QSet<QString>> portees;          // the titles of one name
+    struct Lu
+    {
+        QString titre, nom;   // "Mme" and "Zidi Mona"; "" where a name has no title
+    };
+    std::vector<Lu> lus;
+    QHash<QString, QSet<QString>> portes;   // the titles of one name
     for (const Rangee& rangee : rangees) {
         const QString& ecrit = rangee.champs[nom];
-        const QString mot = ecrit.section(' ', 0, 0), lue = mot == ecrit ? QString() : cible.Domaine_De(civilite).Trouver(mot);
-        lus.emplace_back(lue, ecrit.section(' ', lue.isEmpty() ? 0 : 1));
-        portees[Base::Plier(lus.back().second + '\n' + rangee.champs[prenom])].insert(lus.back().first);
+        const QString seul = Sans_Titre(ecrit), mot = seul == ecrit ? QString() : ecrit.section(' ', 0, 0);
+        const QString lue = cible.Domaine_De(civilite).Trouver(mot);
+        lus.push_back({lue.isEmpty() ? mot : lue, seul});
+        portes[Base::Plier(seul + '\n' + rangee.champs[prenom])].insert(lus.back().titre);
     }
-    if (2 * std::ranges::count_if(lus, [](const auto& lu) { return !lu.first.isEmpty(); }) <= std::ssize(rangees))
+    if (2 * std::ranges::count_if(lus, [](const Lu& lu) { return !lu.titre.isEmpty(); }) <= std::ssize(rangees))
         return;
     const QHash<QString, QString> connus = Lire_Les_Prenoms(base);
     for (size_t n = 0; n < rangees.size(); ++n) {
         QStringList& champs = rangees[n].champs;
-        const auto& [lue, seul] = lus[n];
+        const auto& [titre, seul] = lus[n];
         const bool distingue   // "M. Zidi" from "Mme Zidi"
-            = portees.value(Base::Plier(seul + '\n' + champs[prenom])).size() > 1 && !connus.contains(Base::Plier(seul));
-        if (lue.isEmpty() || distingue || connus.contains(Base::Plier(champs[nom])))
+            = portes.value(Base::Plier(seul + '\n' + champs[prenom])).size() > 1 && !connus.contains(Base::Plier(seul));
+        if (titre.isEmpty() || distingue || connus.contains(Base::Plier(champs[nom])))
             continue;
         liaisons[size_t(civilite)].source = liaisons[size_t(nom)].source;
-        champs[civilite] = lue;
+        champs[civilite] = cible.Domaine_De(civilite).Trouver(titre);   // "Dr" is none
         champs[nom] = seul;
     }
 }

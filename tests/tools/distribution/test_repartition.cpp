@@ -300,7 +300,7 @@ private slots:
         QCOMPARE(e.Compter("Specialités", "`Nom`='Mansour' AND `Spe1`='Droit'"), 1);
 
         Essai<FrRepart> partage(Langue::Arabe);
-        partage.Coller("زواري\n", [&] { partage.Cliquer("Cmd_Ajout"); });
+        partage.Coller("زواري\nDr Zouari\n", [&] { partage.Cliquer("Cmd_Ajout"); });
         QCOMPARE(partage.Compter("Enseignant"), 3);
 
         Enseignant premier;   // of the file

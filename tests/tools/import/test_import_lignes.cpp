@@ -228,10 +228,11 @@ private slots:
         e.Charger("Enseignant", {"Nom", "Date_Entree", "RIB"}, "Ali;jadis;08 006 0210112345678 12");
         QCOMPARE(e.Lire("SELECT `Date_Entree`, `RIB` FROM `Enseignant`"), ";08006021011234567812");
 
-        // The hours of a grade that no load could read.
+        // The hours of a grade that no load could read. What the list leaves out begins as in a record.
         QCOMPARE(Remarques(e.Charger("Grade", {"Titre", "Conversion", "Type1"}, "X;1-1-1;1/0,5/0\nY;1/1/1;1,5")),
             QStringList({"1 ignored Conversion", "2 ignored Type1"}));
-        QCOMPARE(e.Lire("SELECT `Conversion`, `Type1` FROM `Grade` WHERE `Titre` IN ('X', 'Y')"), ";1/0,5/0\n1/1/1;");
+        QCOMPARE(e.Lire("SELECT `Conversion`, `Type1`, `Type3`, `Vers` FROM `Grade` WHERE `Titre` IN ('X', 'Y')"),
+            ";1/0,5/0;0/0/1;1\n1/1/1;;0/0/1;1");
 
         // A name that its own list lacks is stored, and told once.
         e.base.Ecrire("INSERT INTO `Grade` (`Titre`) VALUES ('Assistant')");
@@ -395,6 +396,9 @@ private slots:
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
+            {"Classe", {"Nom", "", "Categorie", "Capacite"},   // no column is called so here
+                "Département MI\nListe des groupes\nGroupe;Intitulé;Niveau;Effectif\nL1 G1;Licence 1;L1;26.0\nL1 G2;Licence 1;L1;25.0\nTotal;;;51.0",
+                "1re A\n1re B\nMPI (1)\n601\nL1 G1\nL1 G2", {6}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
@@ -418,7 +422,8 @@ private slots:
     {
         for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
-                 "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1"}) {
+                 "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
+                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
@@ -541,13 +546,19 @@ private slots:
     {
         Essai e;
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Mme Sassi Ida')");
-        e.Charger("Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad");
+        e.Charger(
+            "Enseignant", {"Nom"}, "M. BEN ALI Sami\nMme Zidi Mona\nالسيدة منى الزيدي\nMme Sassi Ida\nMrad\nPr. Abid Eva\nDr TRIKI Ali");
         QCOMPARE(e.Lire("SELECT `Nom`, `Situa` FROM `Enseignant` ORDER BY `Ident`"),
-            "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;");
-        e.Charger("Affectations", {"Nom"}, "السيدة منى الزيدي");
-        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "منى الزيدي");
+            "Mme Sassi Ida;\nBEN ALI Sami;Mr\nZidi Mona;Mme\nمنى الزيدي;Mme\nMrad;\nAbid Eva;\nTRIKI Ali;");
+        e.base.Ecrire("UPDATE `Enseignant` SET `Situa`='Mme' WHERE `Nom`='Abid Eva'");   // which the next list doesn't tell either
+        e.Charger("Enseignant", {"Nom"}, "Pr. Abid Eva\nDr TRIKI Ali\nالسيدة منى الزيدي", true);
+        QCOMPARE(e.Lire("SELECT `Situa` FROM `Enseignant` ORDER BY `Ident`"), "Mme\nMme\n");
+        e.Charger("Affectations", {"Nom"}, "السيدة منى الزيدي\nDr Abid Eva");
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Affectations`"), "Abid Eva\nمنى الزيدي");
         for (const int ecrites : {3, 0})   // nothing else tells two of them apart
             QCOMPARE(e.Charger("Enseignant", {"Nom"}, "M. Abid\nMme Abid\nMme Neji").ecrites, ecrites);
+        e.Charger("Enseignant", {"Nom"}, "Pr 1\nPr 2", true);
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant`"), "Pr 1\nPr 2");
         e.Charger("Enseignant", {"Nom"}, "M Trabelsi\nS Trabelsi\nالسيد علي\nAbid", true);   // initials, and a family
         QCOMPARE(e.Lire("SELECT count(*) FROM `Enseignant` WHERE `Situa` IS NULL"), "4");
     }
