@@ -333,22 +333,22 @@ Page Imprimer_Liste(const ListeRapport& liste, const FormeListe& forme)
     return page;
 }
 
-Contenu::Provenance Contenu::Provenance::De(const Contexte& contexte)
+Contenu::Provenance Contenu::Provenance::De(const Contexte& contexte, const QString& periode)
 {
     const bool source = contexte.Nom_Base.startsWith("Mon");
-    return {source ? contexte.Nom_Base.mid(3) : contexte.Nom_Base, QDate::currentDate()};
+    return {source ? contexte.Nom_Base.mid(3) : contexte.Nom_Base, QDate::currentDate(), periode};
 }
 
 QString Contenu::Provenance::Titre(const QString& titre) const
 {
-    return "\t\t\t" + titre + '\t' + emploi + '\t' + date.toString("dd/MM/yyyy");
+    return "\t\t\t" + titre + '\t' + emploi + '\t' + date.toString("dd/MM/yyyy") + (periode.isEmpty() ? periode : '\t' + periode);
 }
 
 std::optional<Contenu::Provenance> Contenu::Lire_Provenance(const QStringList& lignes)
 {
     const QStringList champs = lignes.value(0).split('\t', Qt::SkipEmptyParts);
     const QDate date = QDate::fromString(champs.value(2), "dd/MM/yyyy");
-    return date.isValid() ? std::optional(Provenance{champs[1], date}) : std::nullopt;
+    return date.isValid() ? std::optional(Provenance{champs[1], date, champs.value(3)}) : std::nullopt;
 }
 
 QString Contenu::Ecrire(const QStringList& lignes, bool ligne_vide)

@@ -56,14 +56,15 @@ inline const QString Nom = QStringLiteral("Contenu.txt"), Charges = QStringLiter
 // Throws Erreur.
 QString Ecrire(const QStringList& lignes, bool ligne_vide = true);
 
-// A list of loads tells behind its title from which timetable it is, and when they were computed.
+// A list of loads tells behind its title from which timetable it is, when they were computed, and for what time.
 struct Provenance
 {
     QString emploi;   // "Brox"
     QDate date;
+    QString periode;   // "Semestre 1"; "" for the whole year, and after an earlier version
 
-    static Provenance De(const Contexte& contexte);   // what is computed now
-    QString Titre(const QString& titre) const;        // the first line
+    static Provenance De(const Contexte& contexte, const QString& periode = {});   // what is computed now
+    QString Titre(const QString& titre) const;                                     // the first line
 };
 std::optional<Provenance> Lire_Provenance(const QStringList& lignes);   // nothing for the list of an earlier version
 

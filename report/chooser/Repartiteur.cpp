@@ -215,7 +215,7 @@ private:
     {
         ChargeIndividuelle charge = Lire_Contenu(contexte, demande.nom);
         rapport.rangees = std::move(charge.rangees);
-        rapport.Texte_Periode.clear();   // the exported list tells for which period it was made, whichever is chosen here
+        rapport.Texte_Periode = charge.periode;   // for which the exported list was made, whichever is chosen here
         rapport.Titre = Traduit("Charge Individuelle");
         rapport.Sous_Titre = charge.Sous_Titre;
         rapport.Note_Rapport = charge.Note_Rapport;

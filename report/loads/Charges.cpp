@@ -120,7 +120,7 @@ QStringList Sans_Grade(const Contexte& contexte, const Rangees& charges)
 ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseignant)
 {
     const QString cle = Contenu::Cle(contexte, enseignant);
-    ChargeIndividuelle charge{Rangees::Vides("chargeu"), cle, {}};
+    ChargeIndividuelle charge{Rangees::Vides("chargeu"), cle, {}, {}};
     try {
         const QStringList lignes = Contenu::Lire_Charges();
         const Contenu::Provenance provenance = Verifier_Provenance(contexte, lignes);
@@ -130,6 +130,7 @@ ChargeIndividuelle Lire_Contenu(const Contexte& contexte, const QString& enseign
         if (!bloc)
             throw Erreur(Traduit("La liste exportée le %1 n'a pas cet enseignant.").arg(Texte_Date(provenance.date)));
         charge.Sous_Titre = bloc->entete;
+        charge.periode = provenance.periode;
         QString periode;   // written where it changes
         for (const Contenu::Bloc::Detail& detail : bloc->details)
             charge.rangees.Ajouter({periode = detail.periode.isEmpty() ? periode : detail.periode, detail.seance, detail.classe,

@@ -27,6 +27,7 @@ struct ChargeIndividuelle
     Rangees rangees;   // `chargeu`
     QString Sous_Titre;
     QString Note_Rapport;   // the sums; without them, what to do to get them
+    QString periode;        // of the exported list; "" for the whole year
 };
 
 // A file that is missing, lacks the teacher or is that of another timetable is no Erreur: the note tells it.

@@ -17,19 +17,20 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
 {
     const Demande& demande = rapport.demande;
     const Fiche& fiche = Fiche_De(demande.code);
+    const bool dates = fiche.Offre(Option::Dates);
     QStringList parties{rapport.Titre_Fichier};
     if (fiche.Offre(Option::Tournee) && !demande.nom.isEmpty()) {   // the subtitle may be a namesake's
         QStringList tous;
         for (const Destinataire& entree : Entrees(contexte, {.code = demande.code}))
             tous << entree.Nom;
         parties << Nom_Distinct(demande.nom, tous, Nettoyer_Nom_Fichier);
-        if (fiche.Offre(Option::Dates))
+        if (dates)
             parties << Nom_Dates(demande.periode.debut, demande.periode.fin);
     } else {
         parties << rapport.Sous_Titre;   // with the dates of a report that has some
-        if (!fiche.Offre(Option::Dates))
-            parties << rapport.Texte_Periode;
     }
+    if (!dates)
+        parties << rapport.Texte_Periode;
     parties.removeAll(QString());
     return Nettoyer_Nom_Fichier(parties.join(" - "));
 }

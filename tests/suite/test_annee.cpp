@@ -344,8 +344,7 @@ private slots:
         barre->Cliquer("FrmInterval/Command1");
         QString memoire;
         const auto trouve = [&] {   // in the folder of its dates
-            for (QDirIterator fichiers(
-                     Sortie("Emplois/Enseignants/Honoraires"), {"Haddad.xlsx"}, QDir::Files, QDirIterator::Subdirectories);
+            for (QDirIterator fichiers(suite.Chemin("Data/Brox/Honoraires"), {"Haddad.xlsx"}, QDir::Files, QDirIterator::Subdirectories);
                  fichiers.hasNext();)
                 memoire = fichiers.next();
             return !memoire.isEmpty();

@@ -20,6 +20,24 @@
 
 #include <algorithm>
 
+namespace
+{
+// What is typed takes the place of the minutes, wherever the click went: behind "min", where it mostly goes, Qt refuses figures unsaid.
+class ChampMinutes : public QSpinBox
+{
+public:
+    ChampMinutes() { lineEdit()->installEventFilter(this); }
+
+private:
+    bool eventFilter(QObject*, QEvent* evenement) override
+    {
+        if (evenement->type() == QEvent::MouseButtonRelease)
+            selectAll();
+        return false;
+    }
+};
+}
+
 RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, const QStringList& enseignants, QWidget* parent)
     : QDialog(parent), contexte(contexte), seance(seance)
 {
@@ -36,7 +54,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     for (const Ligne& ligne : contexte.base.Lire("SELECT `Nom`, `Nom_Ar` FROM `Enseignant`"))
         noms << ligne.Texte(0) << ligne.Texte(1);
     const auto minutes = [&](const QString& nom) {
-        auto* champ = Nomme<QSpinBox>(nom);
+        auto* champ = Nomme<ChampMinutes>(nom);
         champ->setRange(0, seance.horaire.duree);
         champ->setSingleStep(5);
         champ->setSuffix(' ' + Traduit("min"));

@@ -297,6 +297,8 @@ void CommandesCharges::Tirer_Documents()
             anomalies.prepend(Traduit(phrase).arg(noms.mid(0, 8).join(", ") + (noms.size() > 8 ? ", …" : "")));
     };
     nommer("Séances non payées, car aucune présence n'est pointée (voir « Présence Réelle », Paramètres) : %1", tirage.sans_presence);
+    if (bilan)
+        nommer("Ce dossier a aussi les mémoires de noms qu'aucun enseignant ne porte plus : %1", tirage.Autres_Fichiers());
     nommer("Pas de classeur, car la fiche n'a pas de département ou pas de grade : %1", tirage.sans_classeur);
     Dire_Anomalies(anomalies);
 }

@@ -4,6 +4,7 @@
 #include "common/output/Tableur.h"
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/LegendesFiche.h"
 #include "common/school/Libelles.h"
@@ -141,7 +142,8 @@ ListeCharges::Liste ListeCharges::Lister_Charges(
             if (semestre <= TableCharges::tranches_gardees)
                 tranches.push_back(semestre);
 
-    Liste liste{{Contenu::Provenance::De(contexte).Titre(contexte.textes.Texte(Numerote::Titre_Charges))}, Entete_Exportee(), {}};
+    const QString periode = tranche == Charge::Annee ? QString() : Calendrier::Nom_Tranche(contexte.base, tranche, contexte.textes.langue);
+    Liste liste{{Contenu::Provenance::De(contexte, periode).Titre(contexte.textes.Texte(Numerote::Titre_Charges))}, Entete_Exportee(), {}};
     std::vector<TableCharges::Rangee> rangees;
     const auto ajouter = [&](const QString& nom) {
         const ChargesEnseignant enseignant = charges.Calculer(nom, tranches);

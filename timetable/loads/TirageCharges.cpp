@@ -11,7 +11,9 @@
 #include "timetable/loads/TableCharges.h"
 #include "timetable/loads/TextesCharge.h"
 
+#include <QDir>
 #include <QScopedValueRollback>
+#include <QSet>
 
 TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& choix)
     : contexte(contexte), charges(charges), choix(choix),
@@ -26,12 +28,27 @@ TirageCharges::TirageCharges(Contexte& contexte, Charges& charges, const Choix& 
         releves.emplace(contexte, *choix.bilan, Periode());
 }
 
-// Memos have a folder of their own: the teachers' folder holds their timetables, under the same names. Those of a month stay when the
-// next month's are made.
+// One for each month, whichever semester is shown: two may meet within it, and a memo that was corrected must not lie beside the old one.
+// What is told of one semester only stays with it.
+QString TirageCharges::Dossier_Des_Dates(const QString& nom) const
+{
+    return (choix.toute_annee ? dossiers.Chemin_Donnees : dossiers.Chemin_Enseignants) + '/' + nom + '/'
+        + Nom_Dates(choix.bilan->debut, choix.bilan->fin);
+}
+
 QString TirageCharges::Dossier() const
 {
-    return choix.bilan ? dossiers.Chemin_Enseignants + "/Honoraires/" + Nom_Dates(choix.bilan->debut, choix.bilan->fin)
-                       : dossiers.Chemin_Charges;
+    return choix.bilan ? Dossier_Des_Dates("Honoraires") : dossiers.Chemin_Charges;
+}
+
+QStringList TirageCharges::Autres_Fichiers() const
+{
+    QSet<QString> siens;
+    for (const QString& nom : tous)
+        siens << Nom_Distinct(nom, tous);
+    QStringList fichiers = QDir(Dossier()).entryList(QDir::Files);
+    fichiers.removeIf([&](const QString& fichier) { return siens.contains(QFileInfo(fichier).completeBaseName()); });
+    return fichiers;
 }
 
 void TirageCharges::Tirer(const QString& nom)
@@ -131,10 +148,9 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
     return {
         [=, this, &dossier] {
             Contenu::Ecrire(tableau);
-            const QString ou = (choix.toute_annee ? dossiers.Chemin_Presences : dossiers.Chemin_Enseignants + "/Presences") + '/'
-                + Nom_Dates(choix.bilan->debut, choix.bilan->fin);
             if (choix.details)
-                Modeles::Enregistrer(Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, ou, fichier);
+                Modeles::Enregistrer(
+                    Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, Dossier_Des_Dates("Presences"), fichier);
         },
         [=, this, &dossier] {
             const std::optional<Intervalle> dates = choix.dates_visibles ? choix.bilan : std::nullopt;

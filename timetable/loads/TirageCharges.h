@@ -24,6 +24,9 @@ public:
     void Tirer(const QString& enseignant);
 
     QString Dossier() const;
+    // What else its folder holds: memos of who was renamed or deleted since, whom nobody should pay twice.
+    QStringList Autres_Fichiers() const;
+
     QStringList lignes;          // of the last teacher: his load or his statement
     QStringList anomalies;       // teachers whose grade cannot be used, or whose statement pays one hour twice
     QStringList sans_classeur;   // teachers whose record lacks what the workbook of loads tells
@@ -34,6 +37,7 @@ private:
     Travaux Documents(const ChargesEnseignant& enseignant);
     Travaux Exporter_Details_Charge(const DossierCharge& dossier);
     void Enregistrer(const Classeur& classeur, const QString& dossier, const QString& fichier, const QString& enseignant) const;
+    QString Dossier_Des_Dates(const QString& nom) const;
     int Periode() const { return choix.toute_annee ? Charge::Annee : choix.tranche; }
 
     Contexte& contexte;

@@ -505,7 +505,11 @@ private slots:
         ecole.Ecrire("UPDATE Charges SET Calcul=NULL, Periode=NULL");   // an earlier version did not say
         QCOMPARE(periode(1), "Semestre 1");
         // A single load is read from the exported list, which tells its periods itself.
-        QCOMPARE(Construire_Rapport(ecole.contexte, {.code = Charge_Enseignant, .generales = {1}, .nom = "Ben"})->Texte_Periode, "");
+        const Demande une{.code = Charge_Enseignant, .generales = {1}, .nom = "Ben"};
+        QCOMPARE(Construire_Rapport(ecole.contexte, une)->Texte_Periode, "");
+        class Charges charges(ecole.contexte);
+        Contenu::Ecrire(ListeCharges::Lister_Charges(ecole.contexte, charges, {"Ben"}, 2, ListeCharges::Aucun).lignes);
+        QCOMPARE(Construire_Rapport(ecole.contexte, une)->Texte_Periode, "Semestre 2");
     }
 
     // Semester 1 has 20 weeks. The teacher is Zied, who has nothing else.

@@ -586,6 +586,11 @@ private slots:
         QCOMPARE(fichiers.size(), 1);
         const QString papier = Lire_Pdf(Fichiers::Lire(g.Chemin("Data/Tmp/" + fichiers[0])));
         QVERIFY2(papier.contains("Zzz") && !papier.contains(matiere), qPrintable(papier));
+        // The list of a semester leaves the sheet of the year.
+        Fichiers::Ecrire_Texte(g.Chemin(Contenu::Charges), liste.insert(liste.indexOf('\r'), "\tSemestre 1"));
+        Cliquer(vue, "Command2");
+        QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*Keller*.pdf"}).join(", "),
+            fichiers[0].chopped(4) + " - Semestre 1.pdf, " + fichiers[0]);
     }
 
     void a_mail_that_fails_is_told_even_after_its_report_was_closed()

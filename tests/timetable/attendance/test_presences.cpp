@@ -274,6 +274,13 @@ private slots:
             QVERIFY(!fenetre.isVisible());
             QCOMPARE(RetardEnseignant::Lire(contexte.base, nom, seance), (RetardEnseignant{25, 0}));
         }
+        RetardDialog fenetre(contexte, seance, {"Cherif"});   // who has 25 minutes
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowActive(&fenetre));
+        auto* minutes = fenetre.findChild<QSpinBox*>("Text_R");
+        QTest::mouseClick(minutes->findChild<QLineEdit*>(), Qt::LeftButton);   // behind the figure and its unit
+        QTest::keyClicks(minutes, "10");
+        QCOMPARE(minutes->value(), 10);
         contexte.base.Ecrire("DELETE FROM `Retard`");
     }
 

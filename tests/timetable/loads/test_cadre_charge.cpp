@@ -278,7 +278,7 @@ private slots:
                 "FrmInterval", [&] { g.Trouver<QAbstractButton>("KiFlaXP16")->click(); },
                 [=](QWidget* dates) { static_cast<QDialog*>(dates)->done(reponse); });
             // Each period has its folder.
-            const QDir memoires(g.banc.Chemin("Data/Brox/P1/Emplois/Enseignants/Honoraires"));
+            const QDir memoires(g.banc.Chemin("Data/Brox/Honoraires"));
             return memoires.exists(memoires.entryList(QDir::Dirs | QDir::NoDotAndDotDot).value(0) + "/N'Diaye.xlsx");
         };
         QVERIFY(!tirer(QDialog::Rejected));
@@ -291,7 +291,12 @@ private slots:
         g.contexte.base.Ecrire("INSERT INTO `Dat_Exam` (`Tranche`, `Semaine1`) VALUES (1, '2026-10-05')");
         g.contexte.base.Ecrire("INSERT INTO `EXAMEN` (`Classe`, `Tranche`, `Semaine`, `Seance`, `Matière`, `Debut`, `Durée`) VALUES "
                                "('GL1 A', 1, 1, 'Mardi1', 'Analyse', '08:00', 90)");
-        QVERIFY(Message([&] { QVERIFY(tirer(QDialog::Accepted)); }).contains("(par exemple N'Diaye, le 06 octobre 2026)"));
+        const QString memoires = g.banc.Chemin("Data/Brox/Honoraires/");
+        const QString du_semestre = memoires + QDir(memoires).entryList(QDir::Dirs | QDir::NoDotAndDotDot).value(0);
+        QVERIFY(QFile::copy(du_semestre + "/N'Diaye.xlsx", du_semestre + "/Ba.xlsx"));   // as she was called when it was made
+        const QString averti = Message([&] { QVERIFY(tirer(QDialog::Accepted)); });
+        QVERIFY(averti.contains("(par exemple N'Diaye, le 06 octobre 2026)"));
+        QVERIFY2(averti.contains("aucun enseignant ne porte plus : Ba.xlsx\n"), qPrintable(averti));
         QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
         g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
         g.Cliquer("KiFlaXP4");

@@ -646,8 +646,7 @@ private slots:
         const QString page = b.Texte(Document(b.Fichier("P1/Emplois/Charges/Triki.docx")), "document_ar");
         QVERIFY(page.contains("7698.600"));
         QVERIFY(page.contains("0|1|2|3|4|5|6|7|8|9|0"));   // an account number runs from the left
-        QVERIFY(b.Texte(Classeur(b.Fichier("P1/Emplois/Enseignants/Honoraires/2026-09-01 2026-12-31/Triki.xlsx")), "memoire_ar")
-                    .contains("26/09/2026"));
+        QVERIFY(b.Texte(Classeur(b.Fichier("Honoraires/2026-09-01 2026-12-31/Triki.xlsx")), "memoire_ar").contains("26/09/2026"));
     }
 };
 
