@@ -679,18 +679,28 @@ private slots:
         e.Choisir("Cb_Matiere", "Analyse");
     }
 
-    void Les_Bulletins_Suivent_Une_Classe_Renommee()
+    // Somebody renames both in the main program while a list is typed.
+    void Une_Liste_Suit_Sa_Classe_Et_Sa_Matiere()
     {
         Essai e;
         e.Cliquer("Command3");
         QWidget* bulletin = Attendre("Frm_Bul");
         bulletin->close();
         Attendre("Frm_SN");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Autre'), (?)", {Promotion::algebre});
+        e.Choisir("Cb_Matiere", Promotion::algebre);
+        e.Taper_Au_Clavier("11↓12↓");
         for (const char* colonne : {"Emplois` SET `Classe", "Etudiant` SET `Classe", "Classe` SET `Nom"})
             e.contexte.base.Ecrire(
                 QString("UPDATE `%1`='GE3' WHERE `%2`=?").arg(colonne, QString(colonne).section('`', -1)), {Promotion::classe});
-        e.Revenir_Apres("DELETE FROM `Notes`");
-        e.Choisir("Cb_Classe", "GE3");
+        for (const char* colonne : {"Emplois` SET `Matière", "Matière` SET `Nom"})
+            e.contexte.base.Ecrire(
+                QString("UPDATE `%1`='Analyse' WHERE `%2`=?").arg(colonne, QString(colonne).section('`', -1)), {Promotion::algebre});
+        e.Taper_Au_Clavier("13↓");
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`"), QStringList({"Analyse 11", "Analyse 12", "Analyse 13"}));
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Classe")->currentText(), "GE3");
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), "Analyse");
         e.Cliquer("Command3");
         QCOMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 5);
     }
