@@ -21,6 +21,7 @@ struct Etudiant
 {
     int code = 0;
     QString nom = {};   // name and first name
+    bool operator==(const Etudiant&) const = default;
 };
 
 std::vector<Periode> Lire_Periodes(const Contexte& contexte);             // Ramadan and the parts of a cut semester have its marks
