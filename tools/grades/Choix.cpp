@@ -92,6 +92,19 @@ std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe)
     return etudiants;
 }
 
+QString Nom_Actuel(const Base& base, const QString& classe, const std::vector<Etudiant>& etudiants)
+{
+    if (etudiants.empty())
+        return classe;
+    QStringList codes;
+    for (const Etudiant& etudiant : etudiants)
+        codes << QString::number(etudiant.code);
+    const Lignes ailleurs = base.Lire("SELECT `Classe` FROM `Etudiant` WHERE `Ident` IN (" + codes.join(", ")
+            + ") AND NOT EXISTS (SELECT 1 FROM `Classe` WHERE `Nom`=?) GROUP BY `Classe` ORDER BY count(*) DESC LIMIT 1",
+        {classe});
+    return ailleurs.Vide() ? classe : ailleurs[0].Texte(0);
+}
+
 QStringList Lire_Appreciations()
 {
     constexpr int longueur = 50;   // of `Apprecia`

@@ -21,6 +21,7 @@ struct Etudiant
 {
     int code = 0;
     QString nom = {};   // name and first name
+    bool operator==(const Etudiant&) const = default;
 };
 
 std::vector<Periode> Lire_Periodes(const Contexte& contexte);             // Ramadan and the parts of a cut semester have its marks
@@ -28,6 +29,8 @@ QStringList Lire_Classes(const Base& base, const QString& departement);   // "":
 // Those of week A, then those of week B, of all groups and parts of a semester; a subject comes once for each of its teachers.
 std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode);
 std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe);   // by name
+// What a class is called now. Numbers outlive names: one that was renamed is where its students are.
+QString Nom_Actuel(const Base& base, const QString& classe, const std::vector<Etudiant>& etudiants);
 
 // The lines of Appreciations.txt, as they are stored. Throws Erreur when it cannot be read.
 QStringList Lire_Appreciations();

@@ -48,6 +48,9 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours, int
     : classe(std::move(classe)), periode(std::move(periode)), cours(std::move(cours))
 {
     Relire(base);
+    if (!this->cours.matiere.isEmpty())
+        for (const Ligne fiche : base.Lire("SELECT `Ident` FROM `Matière` WHERE `Nom`=?", {this->cours.matiere}))
+            fiches_matiere << fiche.Texte(0);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     const int de_la_fiche = Jeu_De_La_Fiche(base, jeux, this->classe, this->periode.numero, this->cours.matiere);
     for (const int numero : {Poids::premier, de_la_fiche, poids_lu})
@@ -218,10 +221,23 @@ void Fiche::Reclasser()
     classee = par_moyenne = true;
 }
 
-bool Fiche::Au_Programme(const Base& base) const
+// A renamed subject is what its record is called.
+bool Fiche::Au_Programme(const Base& base)
 {
-    const auto est_la_mienne = [this](const Cours& autre) { return Base::Egaux(autre.matiere, cours.matiere); };
-    return std::ranges::any_of(Lire_Matieres(base, classe, periode), est_la_mienne);
+    std::vector<Etudiant> etudiants;
+    std::ranges::transform(eleves, std::back_inserter(etudiants), &Eleve::etudiant);
+    classe = Nom_Actuel(base, classe, etudiants);
+    QStringList noms{cours.matiere};
+    for (const Ligne fiche : base.Lire("SELECT `Nom` FROM `Matière` WHERE `Ident` IN (" + fiches_matiere.join(", ") + ")"))
+        noms << fiche.Texte(0);
+    const std::vector<Cours> siens = Lire_Matieres(base, classe, periode);
+    const auto enseignee = [&](const QString& nom) {
+        return std::ranges::any_of(siens, [&](const Cours& autre) { return Base::Egaux(autre.matiere, nom); });
+    };
+    const auto nom = std::ranges::find_if(noms, enseignee);
+    if (nom != noms.end())
+        cours.matiere = *nom;
+    return nom != noms.end();
 }
 
 Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
@@ -229,7 +245,7 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
     Fiche apres = *this;
     Bilan bilan;
     base.Transaction([&] {
-        if (!Au_Programme(base))
+        if (!apres.Au_Programme(base))
             throw Erreur(Traduit("Rien n'est enregistré : %1 n'est plus dans l'emploi de %2. Imprimez ces notes avant de les annuler.")
                              .arg(cours.matiere, classe));
         bilan = apres.Relire(base);

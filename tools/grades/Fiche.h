@@ -68,7 +68,7 @@ public:
         int autre_poids = 0;
     };
     Vides Epreuves_Vides(const std::map<int, Poids>& jeux) const;
-    bool Au_Programme(const Base& base) const;         // false once its subject has left the timetable, or has another name
+    bool Au_Programme(const Base& base);               // false once its subject has left the timetable; a new name is taken over
     bool Par_Moyenne() const { return par_moyenne; }   // the students stand best first, and not by name
 
     int Nb_Modifiees() const;    // cells that wait
@@ -95,6 +95,7 @@ private:
     int Coefficient_Enregistre() const;   // 0 while no mark is stored
 
     std::vector<Eleve> eleves;
+    QStringList fiches_matiere{"0"};   // the numbers of its subject's records
     Poids poids;
     int poids_lu = 0;                         // its number when the user last saw it: another one is his choice
     std::optional<Poids> poids_de_la_fiche;   // its coefficient, with the weighting of the marks as they were read

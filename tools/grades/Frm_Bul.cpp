@@ -11,6 +11,7 @@
 #include "controls/output/Sortie.h"
 #include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
+#include "controls/windows/Retour.h"
 #include "controls/windows/Traduction.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
@@ -82,6 +83,12 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
     choix_etudiant->setFocus();   // not "Excel", which the blank in a typed name would press
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
+    // Under the old name of a class, or for who has left it, cards would be empty.
+    A_Chaque_Activation(this, [this] {
+        choix->Renommer(Nom_Actuel(this->contexte.base, choix->Classe(), etudiants));
+        if (Lire_Etudiants(this->contexte.base, choix->Classe()) != etudiants)
+            Charger_Etudiants();
+    });
 }
 
 QWidget* Frm_Bul::Construire_Bulletin()
@@ -217,6 +224,7 @@ bool Frm_Bul::Est_Complet()
         return false;
     if (!isActiveWindow())   // the entry window came forward with its question
         Mettre_Devant(this);
+    Afficher_Bulletin();   // another station may have corrected a mark since
     const auto accepte = [this](const QString& phrase, const QStringList& matieres) {
         const QString question = Messages::Avec_Liste(phrase, matieres);
         const QString ici = bulletin.classe + '\n' + bulletin.periode.nom + '\n' + question;

@@ -71,7 +71,7 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
             return;
         Fiche::Bilan bilan;
         try {
-            if (!En_Attente() && Quitter_Un_Ancien_Nom())
+            if (Quitter_Un_Ancien_Nom())
                 return;
             bilan = fiche.Rafraichir(this->contexte.base);
         } catch (const Erreur& erreur) {
@@ -199,7 +199,7 @@ void Frm_SN::Charger_Matieres()
 // Under the old name of its subject, or its own, the class would seem to have no marks, and new ones could not be stored.
 bool Frm_SN::Quitter_Un_Ancien_Nom()
 {
-    if (fiche.cours.matiere.isEmpty() || fiche.Au_Programme(contexte.base))
+    if (fiche.cours.matiere.isEmpty() || fiche.Au_Programme(contexte.base) || En_Attente())
         return false;
     const QString phrase = Traduit("%1 n'est plus dans l'emploi de %2. Les listes du haut ont les nouveaux noms.");
     const QString partie = phrase.arg(fiche.cours.matiere, fiche.classe);
@@ -288,6 +288,11 @@ void Frm_SN::Montrer()
 
 void Frm_SN::Montrer_Cellules()
 {
+    if (const int rang = choix_matiere->currentIndex(); rang >= 0 && !fiche.cours.matiere.isEmpty()) {   // it may have new names
+        choix->Renommer(fiche.classe);
+        matieres[size_t(rang)].matiere = fiche.cours.matiere;
+        choix_matiere->setItemText(rang, contexte.noms.Traduire_Nom(fiche.cours.matiere, Noms::Matiere));
+    }
     const std::vector<QStringList> lignes = fiche.Lignes();
     const auto code = [](const QStringList& ligne) { return ligne[Fiche::Code]; };
     if (!std::ranges::equal(lignes, grille->Lignes(), {}, code, code))

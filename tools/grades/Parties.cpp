@@ -188,6 +188,12 @@ void ChoixClasse::Charger_Classes()
     choix_classe->setCurrentIndex(std::max(0, choix_classe->findData(avant)));
 }
 
+void ChoixClasse::Renommer(const QString& classe)
+{
+    choix_classe->setItemData(choix_classe->currentIndex(), classe);
+    choix_classe->setItemText(choix_classe->currentIndex(), contexte.noms.Traduire_Nom(classe, Noms::Classe));
+}
+
 QString ChoixClasse::Classe() const
 {
     return choix_classe->currentData().toString();

@@ -27,6 +27,7 @@ public:
     void Verrouiller(bool verrou);
     void Suivre(const ChoixClasse& autre);   // takes what is chosen there
     void Charger_Classes();                  // those of the department; the chosen one stays
+    void Renommer(const QString& classe);    // the chosen one
 
     std::function<void(QWidget* liste)> apres = {};   // once the open lines of a list have closed, and it still has the keyboard
 

@@ -679,20 +679,39 @@ private slots:
         e.Choisir("Cb_Matiere", "Analyse");
     }
 
-    void Les_Bulletins_Suivent_Une_Classe_Renommee()
+    // Somebody renames both in the main program while a list is typed.
+    void Une_Liste_Suit_Sa_Classe_Et_Sa_Matiere()
     {
         Essai e;
         e.Cliquer("Command3");
         QWidget* bulletin = Attendre("Frm_Bul");
         bulletin->close();
         Attendre("Frm_SN");
+        e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Autre'), (?)", {Promotion::algebre});
+        e.Choisir("Cb_Matiere", Promotion::algebre);
+        e.Taper_Au_Clavier("11↓12↓");
         for (const char* colonne : {"Emplois` SET `Classe", "Etudiant` SET `Classe", "Classe` SET `Nom"})
             e.contexte.base.Ecrire(
                 QString("UPDATE `%1`='GE3' WHERE `%2`=?").arg(colonne, QString(colonne).section('`', -1)), {Promotion::classe});
-        e.Revenir_Apres("DELETE FROM `Notes`");
-        e.Choisir("Cb_Classe", "GE3");
+        for (const char* colonne : {"Emplois` SET `Matière", "Matière` SET `Nom"})
+            e.contexte.base.Ecrire(
+                QString("UPDATE `%1`='Analyse' WHERE `%2`=?").arg(colonne, QString(colonne).section('`', -1)), {Promotion::algebre});
+        e.Taper_Au_Clavier("13↓");
+        e.Cliquer("CmdVal");
+        QCOMPARE(Stockees(e.contexte.base, "`Matiere`, `Test`"), QStringList({"Analyse 11", "Analyse 12", "Analyse 13"}));
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Classe")->currentText(), "GE3");
+        QCOMPARE(e.Trouver<QComboBox>("Cb_Matiere")->currentText(), "Analyse");
         e.Cliquer("Command3");
         QCOMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 5);
+
+        // Cards that stay open lose who leaves the class: his would be empty.
+        QWidget autre;
+        autre.show();
+        autre.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&autre));
+        e.contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
+        bulletin->activateWindow();
+        QTRY_COMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 4);
     }
 
     // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
@@ -824,10 +843,11 @@ private slots:
         e.Cliquer("Command2");
         e.Cliquer("Command3");
         QWidget* bulletin = Attendre("Frm_Bul");
+        e.contexte.base.Ecrire("UPDATE `Notes` SET `EX`=9.75, `Moy`=9.75");   // another station, while the card is shown
         Cliquer(bulletin, "Command2");
         QCOMPARE(imprimerie.Travaux("scolarite"), 2);
         QVERIFY(imprimerie.Texte(1).contains("Dridi Ali") && imprimerie.Texte(1).contains("13,25"));
-        QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali"));
+        QVERIFY(imprimerie.Texte(2).contains("Bulletin de : Abid Ali") && imprimerie.Texte(2).contains("9,75"));
 
         // An imported subject that would count 0 on paper. Who prints the whole class all the same says so once.
         e.contexte.base.Ecrire("INSERT INTO `Notes` (`Ident`, `Id_Et`, `Matiere`, `EX`) VALUES (1, 2, 'Droit', 12)");
@@ -847,8 +867,6 @@ private slots:
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         Message([&] { Cliquer(bulletin, "Command1"); });
         e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=20, `Ex`=80 WHERE `Id_C`=5");
-        ::Choisir(bulletin, "Cb_Ident", "2");
-        ::Choisir(bulletin, "Cb_Ident", "1");
         QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("anciennes parts"));
         e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=0, `Ex`=100 WHERE `Id_C`=5");
 
