@@ -164,6 +164,8 @@ std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& o
         + (rattrapage ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?") + " AND `Seance`=? ORDER BY `Classe`";
     for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()})) {
         const Seine tenue = De_La_Semaine(ColonnesSeance::Lire(ligne), ou.semaine);
+        if (Base::Egaux(ligne.Texte("Classe"), ou.classe) || !notee.Partage(tenue))
+            continue;
         Seine sienne = Garder(tenue, {});
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             for (const int groupe : Blocs_Communs(tenue, Garder(notee, {bloc}))) {
@@ -171,7 +173,7 @@ std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& o
                 partie.Poser_Bloc(groupe, seance.Lire_Bloc(bloc));
                 Joindre(sienne, partie);
             }
-        if (Blocs_Absents(sienne) != 0 && !Base::Egaux(ligne.Texte("Classe"), ou.classe))
+        if (Blocs_Absents(sienne) != 0)
             classes.emplace_back(ligne.Texte("Classe"), sienne);
     }
     return classes;

@@ -79,6 +79,16 @@ QString Domaine::Cle(const QString& texte) const
 
 QString Domaine::Trouver(const QString& lu) const
 {
+    if (Vide())
+        return {};
+    auto trouve = trouves.find(lu);
+    if (trouve == trouves.end())
+        trouve = trouves.insert(lu, Chercher(lu));
+    return *trouve;
+}
+
+QString Domaine::Chercher(const QString& lu) const
+{
     const QString net = lu.simplified();
     if (std::ranges::count(mots, net, &Mot::valeur) > 0)
         return net;

@@ -37,9 +37,11 @@ private:
     };
     QString Cle(const QString& texte) const;
     void Indexer() const;
+    QString Chercher(const QString& lu) const;
 
     std::vector<Mot> mots;
     mutable QHash<QString, std::set<QString>> lues;   // by what is read for them, once something else than a value is asked for
+    mutable QHash<QString, QString> trouves;          // a long list has few classes
     QString fiches;
     bool ferme = false;
 };

@@ -74,8 +74,10 @@ bool Cible::Nomme(int colonne) const
 
 QString Cible::Depart(int colonne) const
 {
+    if (!Base::Egaux(nom, "Grade"))
+        return {};
     const auto valeur = depart_grade.find(colonnes[size_t(colonne)].nom);
-    return Base::Egaux(nom, "Grade") && valeur != depart_grade.end() ? valeur->second : QString();
+    return valeur == depart_grade.end() ? QString() : valeur->second;
 }
 
 const Domaine& Cible::Domaine_De(int colonne) const

@@ -51,8 +51,9 @@ Rangees Decouper(const QString& brut, const QString& separateurs)
 {
     // Lists have marks for the order of Arabic signs or the end of a line, which nobody types who looks for a card or a name. Two of them
     // shape letters.
-    static const QRegularExpression invisibles("(?![\\x{200C}\\x{200D}])\\p{Cf}");
-    const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n').remove(invisibles);
+    const auto invisible
+        = [](QChar signe) { return signe.category() == QChar::Other_Format && signe != QChar(0x200C) && signe != QChar(0x200D); };
+    const QString texte = QString(brut).replace("\r\n", "\n").replace('\r', '\n').removeIf(invisible);
     const QString fins = separateurs + '\n';
     Rangees rangees;
     for (qsizetype debut = 0; debut < texte.size();) {
