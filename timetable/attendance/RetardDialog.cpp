@@ -132,8 +132,8 @@ void RetardDialog::Choisir_Enseignant()
     if (!nouveau.isEmpty() && nouveau == enseignant)
         return;
     const RetardEnseignant entre{minutes_retard->value(), minutes_avant->value()};
-    bool pour_lui = !choisi && entre != connu;   // minutes that were entered before a name is typed are meant for it
-    if (choisi && entre != connu && choix_enseignant->findData(enseignant) >= 0) {   // two may be late
+    bool pour_lui = entre != connu;   // minutes that were entered before the right name are meant for it
+    if (choisi && pour_lui && choix_enseignant->findData(enseignant) >= 0) {   // two may be late
         pour_lui = !Messages::Demander(
             this, Traduit("Enregistrer d'abord ce retard pour %1 ?").arg(contexte.noms.Traduire_Nom(enseignant, Noms::Enseignant)));
         if (!pour_lui)

@@ -448,8 +448,12 @@ private slots:
         for (const char* tape : {"Z", "Zo", "Zoghlami"})
             liste->setEditText(tape);
         QCOMPARE(minutes->value(), 15);
-        liste->setCurrentIndex(1);
-        QCOMPARE(minutes->value(), 0);
+        liste->setCurrentIndex(1);   // the name is corrected: from the list, then letter by letter
+        QCOMPARE(minutes->value(), 15);
+        for (const char* tape : {"Mra", "Mrad"})
+            liste->setEditText(tape);
+        QCOMPARE(minutes->value(), 15);
+        minutes->setValue(0);
         liste->setCurrentIndex(0);
         QCOMPARE(minutes->value(), 5);
 
