@@ -103,9 +103,7 @@ public:
                 continue;
             const bool nomme = cible.Nomme(c) && c != cible.Colonne_Type();   // the session type has many headings
             const bool sien = std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
-            (nomme ? titres : autres)
-                .push_back(
-                    {liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien, colonne.type != "TEXT" && c != cible.Colonne_Type()});
+            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien, colonne.type != "TEXT"});
         }
     }
 
@@ -127,8 +125,6 @@ public:
         }
         if (titre == fin)
             titre = Chercher_Les_Noms(source, fin);
-        if (titre == fin)
-            titre = Chercher_Les_Nombres(source, fin);
         return titre == fin ? 0 : titre - source.begin() + 1;
     }
 
@@ -178,11 +174,6 @@ private:
 
         QString Lire(const Rangee& rangee) const { return Soustraire_Guillemets(rangee.Champ(source)).trimmed(); }
         bool Est_Dans(const Rangee& rangee) const { return noms.contains(Lire(rangee), Qt::CaseInsensitive); }
-        bool Est_Un_Mot(const Rangee& rangee) const   // "Capacité", where a record has a number
-        {
-            const QString texte = Lire(rangee);
-            return nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
-        }
     };
 
     const Titre* Du_Nom() const
@@ -216,7 +207,10 @@ private:
         if (personnes)
             return Nomme_Les_Noms(Nom(rangee));
         const auto nomme = [&](const Titre& titre) { return titre.Est_Dans(rangee); };
-        const auto mot = [&](const Titre& titre) { return titre.Est_Un_Mot(rangee); };
+        const auto mot = [&](const Titre& titre) {
+            const QString texte = titre.Lire(rangee);
+            return titre.nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
+        };
         if (du_record.contains(Nom(rangee), Qt::CaseInsensitive))
             return !salles || std::ranges::any_of(autres, nomme) || std::ranges::any_of(autres, mot);
         return std::ranges::count_if(autres, nomme) > 1;
@@ -245,20 +239,6 @@ private:
                 return fin;
         }
         return titre;
-    }
-
-    // "Groupe;Effectif" above "GL1;26": no column is called so here, but a word stands where the first record has a number.
-    Rangees::const_iterator Chercher_Les_Nombres(const Rangees& source, Rangees::const_iterator fin) const
-    {
-        const auto chiffree
-            = [](const Titre& titre, const Rangee& rangee) { return titre.nombre && std::ranges::any_of(titre.Lire(rangee), est_chiffre); };
-        const auto fiche = std::find_if(source.begin(), fin,
-            [&](const Rangee& rangee) { return std::ranges::any_of(autres, [&](const Titre& titre) { return chiffree(titre, rangee); }); });
-        if (fiche == source.begin() || fiche == fin)
-            return fin;
-        const auto titre = fiche - 1;
-        const auto nomme = [&](const Titre& autre) { return autre.Est_Un_Mot(*titre) && chiffree(autre, *fiche); };
-        return std::ranges::any_of(autres, nomme) ? titre : fin;
     }
 
     const bool personnes, salles, premiere_liee;

@@ -396,9 +396,6 @@ private slots:
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
-            {"Classe", {"Nom", "", "Categorie", "Capacite"},   // no column is called so here
-                "Département MI\nListe des groupes\nGroupe;Intitulé;Niveau;Effectif\nL1 G1;Licence 1;L1;26.0\nL1 G2;Licence 1;L1;25.0\nTotal;;;51.0",
-                "1re A\n1re B\nMPI (1)\n601\nL1 G1\nL1 G2", {6}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
