@@ -74,7 +74,7 @@ bool Cible::Nomme(int colonne) const
 
 QString Cible::Depart(int colonne) const
 {
-    if (!Base::Egaux(nom, "Grade"))
+    if (nom != "Grade")
         return {};
     const auto valeur = depart_grade.find(colonnes[size_t(colonne)].nom);
     return valeur == depart_grade.end() ? QString() : valeur->second;

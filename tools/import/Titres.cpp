@@ -352,7 +352,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
-        if (Est_Total(cellules, personnes) || entete.Nomme_Un_Total(rangees[n])) {
+        if (Est_Total(cellules, personnes) || (!personnes && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;
