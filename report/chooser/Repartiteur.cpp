@@ -346,6 +346,7 @@ private:
             throw Erreur(Traduit("Cette classe n'a aucun étudiant à choisir."));
         rapport.rangees = Absences_Etudiant(contexte, demande.nom, etudiant, demande.periode);
         rapport.Titre = Traduit("Absence de:");
+        rapport.Titre_Fichier = rapport.Titre + ' ' + Nom_Classe(demande.nom);   // another one may have a namesake
         rapport.Sous_Titre = etudiant.Nom_Entier() + Suite_Periode();
     }
 

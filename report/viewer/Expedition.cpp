@@ -17,7 +17,7 @@ QString Nom_Du_Fichier(const Contexte& contexte, const Rapport& rapport)
 {
     const Demande& demande = rapport.demande;
     const Fiche& fiche = Fiche_De(demande.code);
-    const bool dates = fiche.Offre(Option::Dates);
+    const bool dates = fiche.Offre(Option::Dates) && demande.code != Code::Bilan_Etudiants;   // which counts by semester, too
     QStringList parties{rapport.Titre_Fichier};
     if (fiche.Offre(Option::Tournee) && !demande.nom.isEmpty()) {   // the subtitle may be a namesake's
         QStringList tous;
