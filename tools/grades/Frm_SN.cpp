@@ -203,6 +203,7 @@ bool Frm_SN::Quitter_Un_Ancien_Nom()
         return false;
     const QString phrase = Traduit("%1 n'est plus dans l'emploi de %2. Les listes du haut ont les nouveaux noms.");
     const QString partie = phrase.arg(fiche.cours.matiere, fiche.classe);
+    choix->Renommer(fiche.classe);
     choix->Charger_Classes();
     Charger_Matieres();
     Messages::Avertir(this, partie);

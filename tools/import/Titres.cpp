@@ -276,7 +276,9 @@ public:
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
             // "Groupe : GL1 A": by whatever word, if the school has that class.
-            const QString sienne = premiere.contains(':') ? connues.Trouver(Seule(cellules[c].section(':', 1).trimmed())) : QString();
+            const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
+            const QString sienne
+                = std::ranges::any_of(texte, est_lettre) ? connues.Trouver(texte) : QString();   // "Trimestre : 3" isn't 3e
             if (!sienne.isEmpty())
                 return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);

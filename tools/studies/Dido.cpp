@@ -248,11 +248,15 @@ void Dido::Completer_Stockees()
 QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
 {
     QStringList inconnus;
-    for (int colonne = Col::Module; colonne < Col::Regime_Ex; ++colonne)
-        for (const Domaine connus = Domaine_De(colonne); const size_t rang : rangs)
+    Domaine connus;
+    for (int colonne = Col::Module; colonne < Col::Regime_Ex && !rangs.empty(); ++colonne) {
+        if (colonne <= Col::Enseignant0)   // the other teachers' columns name the same records
+            connus = Domaine_De(colonne);
+        for (const size_t rang : rangs)
             if (const QString& nom = rangees[rang].cellules[colonne];
                 Genre_De(colonne) && !nom.isEmpty() && rangees[rang].Retouchee(colonne) && connus.Trouver(nom).isEmpty())
                 inconnus << nom;
+    }
     inconnus.removeDuplicates();
     return inconnus;
 }
