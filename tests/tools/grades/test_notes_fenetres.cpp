@@ -712,6 +712,8 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
         bulletin->activateWindow();
         QTRY_COMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 4);
+        QCOMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->currentText(), "");   // nor does another's card take its place
+        QVERIFY(!Controle<QAbstractButton>(bulletin, "Command2")->isEnabled());
     }
 
     // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
