@@ -160,6 +160,8 @@ std::vector<Conversions::Partie> Conversions::Parties_Manquees(const Rangees& ab
             for (const QString& enseignant : seance.seine.Lire_Bloc(bloc).enseignants)
                 parties.push_back({enseignant, Type_Du_Bloc(seance.seine, bloc)});
         }
+    if (meilleure.second)   // stored for this date
+        return parties;
     for (const auto& [matiere, notee] : jour.presences.value(place))
         if (manquee(matiere))
             notees.push_back(notee);

@@ -223,6 +223,12 @@ private slots:
         base.Ecrire("DELETE FROM `Présence`");
         base.Ecrire("UPDATE `Emplois` SET `Seance`='Lundi1'");   // Botany, now
         QVERIFY2(ligne().contains("|Enseignant=|"), qPrintable(ligne()));
+        // Who was noted present before a make-up session took the place of his lesson did not hold it.
+        base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`, `Matière`, `TypeS`) "
+                    "VALUES ('N''Diaye', 'Lundi1', '2026-10-05', 'B1', 'Zoo', 2)");
+        base.Ecrire("INSERT INTO `Ratrap` (`Classe`, `Seance`, `Tranche`, `DateX`, `Matière`, `Enseignant1`, `TypeS1`) "
+                    "VALUES ('B1', 'Lundi1', 1, '2026-10-05', 'Zoo', 'Zed', 1)");
+        QVERIFY2(ligne().contains("|Enseignant=Zed|"), qPrintable(ligne()));
     }
 
     // These layouts go by the position of a field. Here each holds its own name.
