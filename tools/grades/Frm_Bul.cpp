@@ -228,7 +228,9 @@ bool Frm_Bul::Est_Complet()
         return false;
     if (!isActiveWindow())   // the entry window came forward with its question
         Mettre_Devant(this);
-    Afficher_Bulletin();   // another station may have corrected a mark since
+    Afficher_Bulletin();               // another station may have corrected a mark since
+    if (bulletin.etudiant.code == 0)   // it could not be read, which was said
+        return false;
     const auto accepte = [this](const QString& phrase, const QStringList& matieres) {
         const QString question = Messages::Avec_Liste(phrase, matieres);
         const QString ici = bulletin.classe + '\n' + bulletin.periode.nom + '\n' + question;

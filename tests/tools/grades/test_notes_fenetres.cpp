@@ -914,6 +914,13 @@ private slots:
         const Reponses reponses;
         Cliquer(bulletin, "Command1");
         QCOMPARE(reponses.dites, QStringList());
+
+        // A card that cannot be read is not printed empty.
+        Cliquer(bulletin, "Opt_File");
+        const int travaux = imprimerie.Travaux("scolarite");
+        e.contexte.base.Ecrire("ALTER TABLE `Notes` RENAME TO `Ailleurs`");
+        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }).contains("table Notes"));
+        QCOMPARE(imprimerie.Travaux("scolarite"), travaux);
     }
 
     void La_Connexion_Finit_Au_Quatrieme_Echec()
