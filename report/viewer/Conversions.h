@@ -24,15 +24,23 @@ public:
     QVariant Valeur(const Rangees& rangees, size_t ligne, const Donnee& donnee) const;
 
 private:
-    struct Partie
+    struct Partie   // of a session: a teacher, and what he had the class for
     {
-        QStringList enseignants = {};
+        QString enseignant;
         int type = 0;
+
+        bool operator==(const Partie&) const = default;
+    };
+    struct Jour
+    {
+        JourTenu tenu;
+        QHash<QString, std::vector<std::pair<QString, Partie>>> presences = {};   // by class and place, each with its subject
     };
 
     // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
-    Partie Partie_Manquee(const Rangees& absences, size_t ligne) const;   // of the session from which a student was absent
+    std::vector<Partie> Parties_Manquees(const Rangees& absences, size_t ligne) const;   // of the session from which a student was absent
+    const Jour& Jour_De(const QDate& date) const;
 
     // The Arabic name on an Arabic page, where there is one.
     QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
@@ -46,7 +54,7 @@ private:
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
-    mutable std::map<QDate, JourTenu> jours;
+    mutable std::map<QDate, Jour> jours;
     mutable std::optional<QHash<QString, std::vector<SeanceLue>>> seances;   // by class and place
 };
 }
