@@ -15,6 +15,7 @@ struct Colonne_Modele
 struct Table
 {
     QString nom;
+    QString titre;                 // what the user calls it, in French: Titre_Table
     bool de_langue = false;        // belongs to the language file
     bool de_mise_a_jour = false;   // the upgrade puts its deleted fixed rows back
     std::vector<Colonne_Modele> colonnes;

@@ -361,8 +361,7 @@ private slots:
                     sans << table.nom + '.' + colonne.nom;
         }
         QVERIFY2(sans.isEmpty(),
-            qPrintable(
-                "No title in common/tables/TitreTable.cpp, or no line in data/langue/legendes/XEnseignant.txt, for " + sans.join(", ")));
+            qPrintable("No title in data/tables.txt, or no line in data/langue/legendes/XEnseignant.txt, for " + sans.join(", ")));
         QCOMPARE(titres.removeDuplicates(), 0);
         QCOMPARE(legende("YEnseignant2B"), "المدرس 2، الفوج 3، الأسبوع ب");
         for (const auto& [table, nom] : {std::pair{"Etudiant", "اللقب"}, {"Enseignant", "اللقب"}, {"Salle", "الاسم"}})
