@@ -18,22 +18,12 @@ namespace
 const QString format_date = QStringLiteral("dd/MM/yyyy");
 
 // What must hold a value although the file would store none, beside the names that other tables hold.
-const struct
-{
-    QString table;
-    QStringList colonnes;
-} exigees[] = {
-    {"Etablissement", {"Université", "Nom", "Année"}},
-    {"Privileges", {"Nom"}},
-};
-
 bool Est_Exigee(const QString& table, const QString& colonne)
 {
-    for (const auto& exigee : exigees)
-        if (Base::Egaux(exigee.table, table) && exigee.colonnes.contains(colonne, Qt::CaseInsensitive))
-            return true;
-    return std::ranges::any_of(
-        Liens::De(table), [&](const Liens::Cle* cle) { return !cle->facultative && Base::Egaux(cle->colonne, colonne); });
+    static const QStringList de_l_ecole{"Université", "Nom", "Année"};
+    if (Base::Egaux(table, "Etablissement"))
+        return de_l_ecole.contains(colonne, Qt::CaseInsensitive);
+    return Base::Egaux(table, "Privileges") && Base::Egaux(colonne, "Nom");
 }
 
 // An older file may still declare a default that the suite has given up, like the date on which a teacher leaves.
@@ -194,7 +184,7 @@ TableLue::TableLue(Base& base, const QString& table) : base(&base), nom(table), 
     if (colonnes.empty())
         throw Erreur(Traduit("Table inconnue : %1").arg(table));
     for (Colonne& colonne : colonnes) {
-        colonne.obligatoire |= Est_Exigee(table, colonne.nom);
+        colonne.obligatoire |= Est_Exigee(table, colonne.nom) || Est_Cle(Position(colonne.nom));
         if (!colonne.defaut.isEmpty() && Defaut_Perime(table, colonne.nom))
             colonne.defaut.clear();
     }
