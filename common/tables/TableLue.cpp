@@ -190,35 +190,24 @@ TableLue::TableLue(Base& base, const QString& table) : base(&base), nom(table), 
     }
 }
 
-QString TableLue::Selection() const
+std::vector<TableLue::Rangee> TableLue::Selection(const QString& condition, const QVariantList& liees) const
 {
     QString sql = QStringLiteral("SELECT rowid");
     for (const Colonne& colonne : colonnes)
         sql += ", " + Base::Nom(colonne.nom);
-    return sql + " FROM " + Base::Nom(nom);
-}
-
-namespace
-{
-TableLue::Rangee Rangee_De(const Ligne& ligne, size_t largeur)
-{
-    TableLue::Rangee rangee{ligne.Valeur(0).toLongLong(), {}};
-    rangee.valeurs.reserve(largeur);
-    for (size_t c = 0; c < largeur; ++c)
-        rangee.valeurs.push_back(ligne.Valeur(int(c) + 1));
-    return rangee;
-}
+    std::vector<Rangee> lues;
+    for (const Ligne& ligne : base->Lire(sql + " FROM " + Base::Nom(nom) + condition + " ORDER BY rowid", liees)) {
+        std::vector<QVariant>& valeurs = lues.emplace_back(Rangee{ligne.Valeur(0).toLongLong(), {}}).valeurs;
+        valeurs.reserve(colonnes.size());
+        for (int c = 1; c <= int(colonnes.size()); ++c)
+            valeurs.push_back(ligne.Valeur(c));
+    }
+    return lues;
 }
 
 void TableLue::Lire(const QString& colonne, const QString& valeur)
 {
-    const QString condition = colonne.isEmpty() ? QString() : " WHERE " + Base::Nom(colonne) + "=?";
-    const Lignes lignes
-        = base->Lire(Selection() + condition + " ORDER BY rowid", colonne.isEmpty() ? QVariantList() : QVariantList{valeur});
-    rangees.clear();
-    rangees.reserve(size_t(lignes.Nombre()));
-    for (const Ligne& ligne : lignes)
-        rangees.push_back(Rangee_De(ligne, colonnes.size()));
+    rangees = colonne.isEmpty() ? Selection() : Selection(" WHERE " + Base::Nom(colonne) + "=?", {valeur});
 }
 
 void TableLue::Trier(const QString& colonne)
@@ -259,14 +248,14 @@ bool TableLue::Est_Cle(int colonne) const
 
 int TableLue::Trouver(qint64 ident) const
 {
-    const auto trouvee = std::find_if(rangees.begin(), rangees.end(), [&](const Rangee& rangee) { return rangee.ident == ident; });
+    const auto trouvee = std::ranges::find(rangees, ident, &Rangee::ident);
     return trouvee == rangees.end() ? -1 : int(trouvee - rangees.begin());
 }
 
 TableLue::Rangee TableLue::Relire(qint64 ident) const
 {
-    const Lignes lignes = base->Lire(Selection() + " WHERE rowid=?", {ident});
-    return lignes.Vide() ? Rangee{} : Rangee_De(lignes[0], colonnes.size());
+    const std::vector<Rangee> presentes = Selection(" WHERE rowid=?", {ident});
+    return presentes.empty() ? Rangee{} : presentes.front();
 }
 
 Propagation::Enregistrement TableLue::Textes(const Rangee& rangee, const Saisie& saisie) const

@@ -96,7 +96,7 @@ public:
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
 
 private:
-    QString Selection() const;
+    std::vector<Rangee> Selection(const QString& condition = {}, const QVariantList& liees = {}) const;
     Rangee Relire(qint64 ident) const;
     Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
