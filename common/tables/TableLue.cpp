@@ -339,9 +339,9 @@ void TableLue::Reprendre(int rang, const Saisie& saisie)
 
 // What goes into the table. A new row names every column that must hold a value, so that a missing one is heard of, and leaves
 // the table's own defaults alone where nothing was typed.
-std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Saisie& saisie) const
+QVariantMap TableLue::Valeurs(bool neuve, const Saisie& saisie) const
 {
-    std::vector<std::pair<QString, QVariant>> valeurs;
+    QVariantMap valeurs;
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const Colonne& colonne = colonnes[size_t(c)];
         const auto tapee = saisie.find(c);
@@ -350,7 +350,7 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
         const QString texte = tapee == saisie.end() ? QString() : tapee->second;
         const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
-            valeurs.emplace_back(colonne.nom, valeur);
+            valeurs.insert(colonne.nom, valeur);
     }
     return valeurs;
 }
@@ -359,12 +359,9 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& tapee, const QStr
 {
     const bool neuve = rang < 0;
     const Saisie saisie = Comprendre(tapee);
-    QStringList noms;
-    QVariantList valeurs;
-    for (const auto& [nom_colonne, valeur] : Valeurs(neuve, saisie)) {
-        noms << nom_colonne;
-        valeurs << valeur;
-    }
+    const QVariantMap par_colonne = Valeurs(neuve, saisie);
+    const QStringList noms = par_colonne.keys();
+    QVariantList valeurs = par_colonne.values();
     Rangee ecrite;
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (!neuve)

@@ -106,7 +106,7 @@ private:
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     void Verifier_Parts(const Rangee& ponderation) const;
-    std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
+    QVariantMap Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 
     Base* base;
