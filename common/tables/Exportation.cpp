@@ -154,8 +154,7 @@ TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
 {
     TableLue lue(base, table);
     lue.Lire();
-    if (!tri.isEmpty())
-        lue.Trier(tri);
+    lue.Trier(tri);
     return lue;
 }
 }

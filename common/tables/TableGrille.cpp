@@ -30,8 +30,7 @@ void TableGrille::Lire()
     table.Lire();   // first: when it fails, the edits still wait
     saisies.clear();
     nouvelles = 0;
-    if (!tri.isEmpty())
-        table.Trier(tri);
+    table.Trier(tri);
 }
 
 void TableGrille::Trier(const QString& colonne)

@@ -212,16 +212,16 @@ void TableLue::Lire(const QString& colonne, const QString& valeur)
 
 void TableLue::Trier(const QString& colonne)
 {
+    if (colonne.isEmpty())
+        return;
     const int c = Position(colonne);
     if (c < 0)
         throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
     const auto valeur = [c](const Rangee& rangee) -> const QVariant& { return rangee.valeurs[size_t(c)]; };
-    if (colonnes[size_t(c)].type == "TEXT")
+    if (colonnes[size_t(c)].type == "TEXT" || colonnes[size_t(c)].type == "DATE")
         Ranger_Selon(rangees, [&, lettres = QCollator(QLocale(QLocale::French))](const Rangee& rangee) {
             return lettres.sortKey(valeur(rangee).toString());
         });
-    else if (colonnes[size_t(c)].type == "DATE")
-        Ranger_Selon(rangees, [&](const Rangee& rangee) { return valeur(rangee).toString(); });
     else
         Ranger_Selon(rangees, [&](const Rangee& rangee) { return std::pair(!valeur(rangee).isNull(), valeur(rangee).toDouble()); });
 }

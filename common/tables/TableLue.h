@@ -69,7 +69,8 @@ public:
 
     // Rows in stored order, all of them or those whose column holds a value.
     void Lire(const QString& colonne = {}, const QString& valeur = {});
-    void Trier(const QString& colonne);   // for the eye: letters without regard to case or accent, numbers by value
+    // For the eye: letters without regard to case or accent, numbers by value. "" leaves the stored order.
+    void Trier(const QString& colonne);
 
     const QString& Nom() const { return nom; }
     int Nombre() const { return int(rangees.size()); }
