@@ -426,7 +426,7 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 
 void TableLue::Supprimer(int rang)
 {
-    if (Propagation::Compter(*base, nom, Textes((*this)[rang])).Nombreuses())
+    if (Suites_De(rang).Nombreuses())
         FichiersBase::Copier_Securite(*base, FichiersBase::Courant);
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (Relire((*this)[rang].ident).valeurs != (*this)[rang].valeurs)   // what was seen, and nothing else, is deleted
@@ -476,7 +476,7 @@ QString TableLue::Nom_Seul(int rang) const
 
 QString TableLue::Suites(int rang) const
 {
-    const Propagation::Suites suites = Propagation::Compter(*base, nom, Textes((*this)[rang]));
+    const Propagation::Suites suites = Suites_De(rang);
     QStringList lignes;
     for (const auto& [nombre, texte] :
         {std::pair{suites.supprimees, Traduit("Séances et autres lignes supprimées avec : %1")},

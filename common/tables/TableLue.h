@@ -90,8 +90,8 @@ public:
     // `fusions`: names of an ErreurFusion to which the user has agreed.
     Rangee Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions = {});
     void Supprimer(int rang);
-    bool Emporte(int rang) const { return Propagation::Emporte(*base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
-    QString Nom_De(int rang) const;        // how the user knows the row from all others
+    bool Emporte(int rang) const { return Suites_De(rang).Changees() > 0; }   // Supprimer would change other rows
+    QString Nom_De(int rang) const;                                           // how the user knows the row from all others
     QString Suites(int rang) const;        // how many rows of other tables name it, and what Supprimer does to them; "" for none
     void Poser(int rang, Rangee rangee);   // -1 appends
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
@@ -99,6 +99,7 @@ public:
 private:
     std::vector<Rangee> Selection(const QString& condition = {}, const QVariantList& liees = {}) const;
     Rangee Relire(qint64 ident) const;
+    Propagation::Suites Suites_De(int rang) const { return Propagation::Compter(*base, nom, Textes((*this)[rang])); }
     Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
     void Relire_Les_Parties();
