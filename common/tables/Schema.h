@@ -43,7 +43,7 @@ void Remettre_Lignes(Base& base, const QString& nom);
 void Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> lignes = {});
 
 // What stands between the parentheses of CREATE TABLE in a file.
-QString Definition(const Table& table);
+QString Definition(const std::vector<Colonne_Modele>& colonnes);
 void Creer_Table(Base& base, const Table& table);   // with its indexes and fixed rows, all or nothing
 void Creer_Index(Base& base, const Table& table);   // in place of those that a file has under these names
 
