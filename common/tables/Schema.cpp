@@ -146,23 +146,21 @@ void Completer_Sur_Serveur(Base& base, const Table& table, const std::vector<Col
 void Suppleer_Table(Base& base, const QString& nom)
 {
     Table table = Schema::Trouver(nom);
-    for (Colonne_Modele& colonne : table.colonnes) {   // whatever the rows hold
-        colonne.obligatoire = colonne.unique = false;
+    const QString ancienne = Refonte::Trouver_Table(base, nom);
+    const std::vector<Colonne> presentes = base.Colonnes(ancienne);
+    QStringList valeurs;
+    for (Colonne_Modele& colonne : table.colonnes) {
+        colonne.obligatoire = colonne.unique = false;   // whatever the rows hold
         if (colonne.type == "COUNTER")
             colonne.type = "INT";
+        valeurs << (Presente(presentes, colonne) == presentes.end() ? QStringLiteral("NULL") : Base::Nom(colonne.nom));
     }
     std::vector<QVariantList> lignes;
-    const QString ancienne = Refonte::Trouver_Table(base, nom);
-    if (!ancienne.isEmpty()) {
-        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(ancienne)));
-        for (const Ligne& ligne : stockees) {
-            QVariantList& valeurs = lignes.emplace_back();
-            for (const Colonne_Modele& colonne : table.colonnes)
-                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
-        }
-    }
+    if (!presentes.empty())
+        for (const Ligne& ligne : base.Lire("SELECT " + valeurs.join(", ") + " FROM " + Base::Nom(ancienne) + " ORDER BY rowid"))
+            lignes.push_back(ligne.Valeurs());
     Schema::Table_De_Travail(base, table, std::move(lignes));
-    if (ancienne.isEmpty())
+    if (presentes.empty())
         Droits::D_Office(base, [&] { Remplir(base, table, table.nom); });
 }
 }
