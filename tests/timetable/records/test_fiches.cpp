@@ -354,7 +354,7 @@ private slots:
         QStringList sans, titres;
         for (const Schema::Table& table : Schema::Tables()) {
             titres << Titre_Table(table.nom);
-            if (titres.last() == table.nom)
+            if (titres.last() == table.titre)   // also when both are empty
                 sans << table.nom;
             for (const Schema::Colonne_Modele& colonne : table.colonnes)
                 if (legende(colonne.nom) == colonne.nom)
