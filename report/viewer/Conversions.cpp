@@ -26,10 +26,10 @@ QVariant Duree_Heures(const QVariant& fin, const QVariant& debut)
     return a && de ? QVariant((*a - *de) / 60.0) : QVariant();
 }
 
-// Where a class has a session in the week, as a key.
-QString Place(const QString& classe, const QString& code)
+// Where a class has a session, in every week or on one date, as a key.
+QString Place(const QString& classe, const QString& code, const QDate& date)
 {
-    return Base::Plier(classe + '\t' + code);
+    return Base::Plier(QStringList{classe, code, date.toString(Qt::ISODate)}.join('\t'));
 }
 }
 
@@ -110,18 +110,18 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
     return cle.isValid() ? connue->second.value(Base::Plier(cle.toString().trimmed())) : QVariant();
 }
 
-const Conversions::Jour& Conversions::Jour_De(const QDate& date) const
+void Conversions::Lire_Seances() const
 {
-    if (const auto connu = jours.find(date); connu != jours.end())
-        return connu->second;
-    Jour& jour = jours[date];
-    jour.tenu = {tranches, date, contexte.etablissement.Premier_Jour};
-    for (const Ligne& presence :
-        contexte.base.Lire("SELECT `Nom`, `Matière`, `TypeS`, `Classe`, `Seance` FROM `Présence` WHERE `Jour`=? AND `TypeS`>0", {date}))
+    seances.emplace();
+    for (const Lecture::Table table : {Lecture::Emplois, Lecture::Ratrap})
+        for (const SeanceLue& seance : Lecture(contexte, {}).Seances(table, {}))
+            (*seances)[Place(seance.seine.Nom_Classe(), seance.code, seance.date)].push_back(seance);
+    for (const Ligne& presence : contexte.base.Lire("SELECT `Jour`, `Nom`, `Matière`, `TypeS`, `Classe`, `Seance` FROM `Présence` "
+                                                    "WHERE `Jour` BETWEEN ? AND ? AND `TypeS`>0 ORDER BY `Jour`, `Nom`",
+             {dates.debut, dates.fin}))
         for (const QString& classe : presence.Texte("Classe").split('\\'))
-            jour.presences[Place(classe, presence.Texte("Seance"))].emplace_back(
+            presences[Place(classe, presence.Texte("Seance"), presence.Date("Jour"))].emplace_back(
                 presence.Texte("Matière"), Partie{presence.Texte("Nom"), presence.Entier("TypeS")});
-    return jour;
 }
 
 // The absence tells its subject; where both weeks have it, its date tells which part was missed. A make-up session of that date comes
@@ -129,40 +129,31 @@ const Conversions::Jour& Conversions::Jour_De(const QDate& date) const
 // may have moved or changed its teacher since: then those who were noted present on that date had the class.
 std::vector<Conversions::Partie> Conversions::Parties_Manquees(const Rangees& absences, size_t ligne) const
 {
-    const Lecture lecture(contexte, {});
-    if (!seances) {
-        seances.emplace();
-        for (const Lecture::Table table : {Lecture::Emplois, Lecture::Ratrap})
-            for (const SeanceLue& seance : lecture.Seances(table, {}))
-                (*seances)[Place(seance.seine.Nom_Classe(), seance.code)].push_back(seance);
-    }
+    if (!seances)
+        Lire_Seances();
     const auto champ = [&](const QString& nom) { return absences.Valeur(ligne, nom); };
     const QDate date = champ("Jour").toDate();
-    const Jour& jour = Jour_De(date);
-    const int periode = lecture.Periode_Notee(tranches, date, champ("Tranche").toInt());
-    const QString place = Place(champ("Classe").toString(), champ("Seance").toString());
+    const JourTenu jour(tranches, date, contexte.etablissement.Premier_Jour);
+    const int periode = Lecture(contexte, {}).Periode_Notee(tranches, date, champ("Tranche").toInt());
+    const auto place = [&](const QDate& quand) { return Place(champ("Classe").toString(), champ("Seance").toString(), quand); };
     const auto manquee = [matiere = champ("Matière").toString()](const QString& autre) {
         return matiere.isEmpty() || Base::Egaux(autre, matiere);   // a roll of an older program tells none
     };
 
-    std::vector<Partie> parties, notees;
-    std::pair meilleure(false, false);
-    for (const SeanceLue& seance : (*seances)[place])
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            const bool datee = seance.date.isValid();
-            const std::pair convient(jour.tenu.Tient(seance.seine, bloc), datee);
-            if (!seance.A_Matiere(bloc) || !manquee(seance.seine.Matiere(bloc)) || (datee ? seance.date != date : seance.tranche != periode)
-                || convient < meilleure)
-                continue;
-            if (convient > meilleure)
-                parties.clear();
-            meilleure = convient;
-            for (const QString& enseignant : seance.seine.Lire_Bloc(bloc).enseignants)
-                parties.push_back({enseignant, Type_Du_Bloc(seance.seine, bloc)});
-        }
-    if (meilleure.second)   // stored for this date
+    // By whether they are held in the week of that date, and whether they are a make-up session: the last fit best.
+    std::map<std::pair<bool, bool>, std::vector<Partie>> trouvees{{{false, false}, {}}};
+    for (const bool datee : {false, true})
+        for (const SeanceLue& seance : (*seances)[place(datee ? date : QDate())])
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if ((datee || seance.tranche == periode) && seance.A_Matiere(bloc) && manquee(seance.seine.Matiere(bloc)))
+                    for (const QString& enseignant : seance.seine.Lire_Bloc(bloc).enseignants)
+                        trouvees[{jour.Tient(seance.seine, bloc), datee}].push_back({enseignant, Type_Du_Bloc(seance.seine, bloc)});
+    const auto& [convient, parties] = *trouvees.rbegin();
+    if (convient.second)   // stored for this date: presences add nothing to it
         return parties;
-    for (const auto& [matiere, notee] : jour.presences.value(place))
+
+    std::vector<Partie> notees;
+    for (const auto& [matiere, notee] : presences[place(date)])
         if (manquee(matiere))
             notees.push_back(notee);
     const auto changee = [&](const Partie& notee) { return std::ranges::find(parties, notee) == parties.end(); };
