@@ -276,34 +276,21 @@ Dido::Bilan Dido::Enregistrer()
             fautives.push_back(rangees[rang]);
     }
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
-    const bool a_garder = reconstruit;
-    if (!justes.empty() && a_garder)
+    if (!justes.empty() && reconstruit)
         FichiersBase::Copier_Securite(contexte.base);
-    // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
-    const std::vector<Rangee> avant = rangees;
-    const std::vector<LigneEtude> a_effacer = remplacees;
-    bool relues = false;
-    try {
-        contexte.base.Transaction([&] {
-            Ecrire(justes, false);
-            Completer_Stockees();
-            Charger_Dido(filtre);
-            relues = true;
-        });
-    } catch (const Erreur&) {
-        if (relues) {
-            rangees = avant;
-            remplacees = a_effacer;
-            reconstruit = a_garder;
-        }
-        throw;
+    Dido relu = *this;   // the grid changes once all is stored
+    contexte.base.Transaction([&] {
+        Ecrire(justes, false);
+        Completer_Stockees();
+        relu.Charger_Dido(filtre);   // inside, so that a failure to read cannot leave stored rows in the grid as new ones
+    });
+    if (!justes.empty()) {
+        remplacees.clear();
+        reconstruit = false;
     }
-
-    reconstruit = a_garder && justes.empty();
-    if (justes.empty() && !a_effacer.empty()) {   // nothing has taken their place yet
-        rangees.clear();
-        remplacees = a_effacer;
-    }
+    rangees = remplacees.empty() ? relu.rangees : std::vector<Rangee>();   // else nothing has taken their place yet
+    de_l_annee = relu.de_l_annee;
+    lu = relu.lu;
     for (const Rangee& fautive : fautives) {
         auto place
             = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });
