@@ -121,7 +121,7 @@ NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
     const QString texte = Reconnaitre(colonne, domaine, tape);
     if (colonne == Col::Tranche && texte.toInt() > 0 && !domaine.Vide() && domaine.Trouver(texte).isEmpty())
         return {texte, Traduit("ce semestre n'existe pas.")};
-    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    const std::optional<Noms::Genre> genre = Forme_De(colonne).fiches;
     return genre ? Completer_Nom(contexte, texte, domaine, *genre) : NomTape{texte};
 }
 
@@ -254,7 +254,7 @@ QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
             connus = Domaine_De(colonne);
         for (const size_t rang : rangs)
             if (const QString& nom = rangees[rang].cellules[colonne];
-                Genre_De(colonne) && !nom.isEmpty() && rangees[rang].Retouchee(colonne) && connus.Trouver(nom).isEmpty())
+                Forme_De(colonne).fiches && !nom.isEmpty() && rangees[rang].Retouchee(colonne) && connus.Trouver(nom).isEmpty())
                 inconnus << nom;
     }
     inconnus.removeDuplicates();

@@ -87,7 +87,7 @@ QString FenetreEtudes::Montree(int colonne, const QString& texte) const
 {
     if (colonne == Col::Type)
         return Traduit(texte);
-    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    const std::optional<Noms::Genre> genre = Forme_De(colonne).fiches;
     return genre ? noms.Montrer(texte, *genre) : Montrer(colonne, texte, contexte.textes.langue);
 }
 
@@ -137,7 +137,7 @@ QStringList FenetreEtudes::Choix(int ligne, int colonne) const
     const std::optional<QString> specialite
         = specialistes_seuls->isChecked() ? std::optional(dido.Rangees()[size_t(ligne - 1)].cellules[Col::Module]) : std::nullopt;
     QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
-    if (const std::optional<Noms::Genre> genre = Genre_De(colonne))
+    if (const std::optional<Noms::Genre> genre = Forme_De(colonne).fiches)
         Listes::Ranger(contexte, choix, *genre);
     for (QString& texte : choix)
         texte = Montree(colonne, texte);

@@ -158,13 +158,13 @@ void FenetreEtudes::Construire_Grille()
     for (int c = 0; c < Col::Nombre; ++c)
         colonnes.push_back({
             .titre = Titre(c),
-            .alignement = Formes()[size_t(c)].genre == FormeColonne::Texte ? Qt::AlignLeading : Qt::AlignCenter,
+            .alignement = Forme_De(c).genre == FormeColonne::Texte ? Qt::AlignLeading : Qt::AlignCenter,
             .saisie = c == Col::Ident ? Tableau::Aucune : Tableau::Libre,
             .choix = [this, c](int ligne) { return Choix(ligne, c); },
         });
     lignes_du_plan = new Tableau("Flex1", colonnes);
     for (int c = 0; c < Col::Nombre; ++c)
-        lignes_du_plan->setColumnWidth(c, std::max(lignes_du_plan->columnWidth(c), Formes()[size_t(c)].largeur));
+        lignes_du_plan->setColumnWidth(c, std::max(lignes_du_plan->columnWidth(c), Forme_De(c).largeur));
     lignes_du_plan->Permettre([this](int ligne, int colonne) { return Modifiable(ligne, colonne); });
     lignes_du_plan->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
         const size_t rang = size_t(ligne - 1);
