@@ -62,11 +62,11 @@ void FenetreEtudes::Choisir(const Filtre& filtre)
 void FenetreEtudes::Montrer_Filtre()
 {
     const Filtre& filtre = dido.Montre();
-    const auto periode = std::ranges::find(periodes, filtre.periode, &Periode::numero);
+    const auto periode = std::ranges::find(periodes, filtre.periode, &Calendrier::Tranche::Ident);
     choix_periode->setCurrentIndex(int(periode - periodes.begin()));
     choix_categorie->setCurrentIndex(int(categories.indexOf(filtre.categorie)));
-    texte_debut->setText(Texte_Date(Traduit("du %1"), periode->debut));
-    texte_fin->setText(Texte_Date(Traduit("au %1"), periode->fin));
+    texte_debut->setText(Texte_Date(Traduit("du %1"), periode->Debut));
+    texte_fin->setText(Texte_Date(Traduit("au %1"), periode->Fin));
     afficher_tout->setChecked(filtre.tout);
     choix_affichage->setEnabled(!filtre.tout);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
 #include "tools/studies/Dido.h"
 #include "tools/studies/Listes.h"
 
@@ -27,12 +28,6 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
 
 private:
-    struct Periode
-    {
-        int numero = 0;
-        QDate debut = {}, fin = {};
-    };
-
     // FrEtudConstruction.cpp
     QWidget* Construire_Filtres();
     QLayout* Construire_Commandes();
@@ -67,7 +62,7 @@ private:
 
     Contexte& contexte;
     Dido dido;
-    std::vector<Periode> periodes;   // as in choix_periode
+    std::vector<Calendrier::Tranche> periodes;   // as in choix_periode
     NomsArabes noms;
     QStringList categories;   // as in choix_categorie
     QWidget* choix_affichage = nullptr;

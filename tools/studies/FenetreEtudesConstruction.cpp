@@ -2,7 +2,6 @@
 
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
-#include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -102,7 +101,7 @@ QWidget* FenetreEtudes::Construire_Filtres()
         liste->setMaxVisibleItems(20);
     }
     Relier(choix_periode, &QComboBox::activated, this, [this](int rang) {
-        Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = periodes[size_t(rang)].numero});
+        Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = periodes[size_t(rang)].Ident});
     });
     Relier(choix_categorie, &QComboBox::activated, this,
         [this] { Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = dido.Montre().periode}); });
@@ -200,10 +199,10 @@ void FenetreEtudes::Construire_Menu()
 void FenetreEtudes::Remplir_Periodes()
 {
     QStringList noms{Traduit("Toute l'Année")};
-    periodes = {Periode()};
+    periodes = {Calendrier::Tranche()};
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base)) {
         noms << tranche.Nom_Montre(contexte.textes.langue);
-        periodes.push_back({.numero = tranche.Ident, .debut = tranche.Debut, .fin = tranche.Fin});
+        periodes.push_back(tranche);
     }
     Remplir(choix_periode, noms);
 }
