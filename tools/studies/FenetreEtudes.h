@@ -7,6 +7,7 @@
 #include <QPointer>
 #include <QWidget>
 
+class KiFlaXP;
 class QCheckBox;
 class QComboBox;
 class QLabel;
@@ -33,6 +34,7 @@ private:
     QLayout* Construire_Commandes();
     void Construire_Grille();
     void Construire_Menu();
+    KiFlaXP* Commande(const QString& nom, const QString& icone, const std::function<void()>& acte);
     void Remplir_Periodes();
 
     bool Quitter_Les_Lignes();   // asks about those that wait; false: stay

@@ -41,15 +41,6 @@ QLabel* Indication(const QString& nom)
     etiquette->setForegroundRole(Apparence::Role_Doux);
     return etiquette;
 }
-
-// Whatever is being typed in the grid belongs to the act.
-KiFlaXP* Commande(QWidget* fenetre, Tableau* grille, const QString& nom, const QString& icone, const std::function<void()>& acte)
-{
-    return Bouton_Relie(fenetre, nom, icone, [grille, acte] {
-        grille->Finir_Saisie();
-        acte();
-    });
-}
 }
 
 FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(contexte)
@@ -91,6 +82,15 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     });
 }
 
+// Whatever is being typed in the grid belongs to the act.
+KiFlaXP* FenetreEtudes::Commande(const QString& nom, const QString& icone, const std::function<void()>& acte)
+{
+    return Bouton_Relie(this, nom, icone, [this, acte] {
+        lignes_du_plan->Finir_Saisie();
+        acte();
+    });
+}
+
 QWidget* FenetreEtudes::Construire_Filtres()
 {
     choix_periode = Nomme<QComboBox>("CbP");
@@ -108,8 +108,7 @@ QWidget* FenetreEtudes::Construire_Filtres()
     texte_debut = Indication("LbDeb");
     texte_fin = Indication("LbFin");
     texte_annee = Indication("LbAnnee");
-    KiFlaXP* Command6
-        = Commande(this, lignes_du_plan, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
+    KiFlaXP* Command6 = Commande("Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
     Command6->Confirmer();
 
     choix_affichage = Nomme<QWidget>("Pict_Affichage");
@@ -122,10 +121,10 @@ QWidget* FenetreEtudes::Construire_Filtres()
     grille->addWidget(choix_categorie, 1, 1);
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
     grille->setColumnStretch(2, 1);
-    grille->addWidget(Commande(this, lignes_du_plan, "Command7", "dido-etude",
-                          [this] { Reconstruire([this] { return Depuis_Dido_Primaire(contexte.base, dido.Montre()); }); }),
+    grille->addWidget(
+        Commande("Command7", "dido-etude", [this] { Reconstruire([this] { return Depuis_Dido_Primaire(contexte.base, dido.Montre()); }); }),
         0, 3, 1, 2);
-    grille->addWidget(Commande(this, lignes_du_plan, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
+    grille->addWidget(Commande("Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
     grille->addWidget(choix_classe, 1, 4);
     return choix_affichage;
 }
@@ -136,18 +135,18 @@ QLayout* FenetreEtudes::Construire_Commandes()
     specialistes_seuls = Nomme<QRadioButton>("OptSpe");
     OptTous->setChecked(true);
     auto* barre = new QHBoxLayout;
-    barre->addWidget(Commande(this, lignes_du_plan, "Command2", "ajouter", [this] { Ajouter(); }));
-    barre->addWidget(Commande(this, lignes_du_plan, "Command3", "supprimer",
-        [this] { Supprimer(lignes_du_plan->Selection().top(), lignes_du_plan->Selection().bottom()); }));
-    barre->addWidget(Commande(this, lignes_du_plan, "Command8", "supprimer", [this] { Supprimer(1, lignes_du_plan->Nb_Lignes() - 1); }));
+    barre->addWidget(Commande("Command2", "ajouter", [this] { Ajouter(); }));
+    barre->addWidget(
+        Commande("Command3", "supprimer", [this] { Supprimer(lignes_du_plan->Selection().top(), lignes_du_plan->Selection().bottom()); }));
+    barre->addWidget(Commande("Command8", "supprimer", [this] { Supprimer(1, lignes_du_plan->Nb_Lignes() - 1); }));
     barre->addSpacing(Apparence::Marge);
-    barre->addWidget(Commande(this, lignes_du_plan, "Command5", "importer",
-        [this] { Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)); }));
+    barre->addWidget(Commande(
+        "Command5", "importer", [this] { Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)); }));
     barre->addStretch();
     barre->addWidget(OptTous);
     barre->addWidget(specialistes_seuls);
     barre->addSpacing(Apparence::Ecart);
-    barre->addWidget(Commande(this, lignes_du_plan, "Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
+    barre->addWidget(Commande("Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
     return barre;
 }
 
