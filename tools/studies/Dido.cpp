@@ -10,8 +10,6 @@
 
 #include <QCollator>
 
-#include <numeric>
-
 namespace Etudes
 {
 namespace
@@ -97,11 +95,8 @@ int Dido::Retrouver(const Rangee& autrefois) const
 
 void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 {
-    remplacees.clear();
     reconstruit = !rangees.empty();
-    for (const Rangee& rangee : rangees)
-        if (effacer && rangee.lue)
-            remplacees.push_back(*rangee.lue);
+    remplacees = effacer ? rangees : std::vector<Rangee>();
     rangees.clear();
     for (const Cellules& cellules : nouvelles)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
@@ -198,35 +193,24 @@ void Dido::Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) 
     rangee.montrees = stockees;
 }
 
-// Rows that are stored take the place of `remplacees`.
-void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
+void Dido::Ecrire(std::vector<Rangee*> voulues, std::span<Rangee> effacees)
 {
     std::vector<Retouche<LigneEtude>> retouches;
-    for (const size_t rang : rangs) {
-        const Rangee& rangee = rangees[rang];
-        retouches.push_back({.avant = rangee.lue});
-        if (!supprimer)
-            retouches.back().apres = En_Ligne(rangee.cellules, rangee.lue.value_or(LigneEtude()), types);
-    }
-    if (!supprimer && !rangs.empty())
-        for (const LigneEtude& ligne : remplacees)
-            retouches.push_back({.avant = ligne});
+    for (const Rangee* rangee : voulues)
+        retouches.push_back({.avant = rangee->lue, .apres = En_Ligne(rangee->cellules, rangee->lue.value_or(LigneEtude()), types)});
+    for (Rangee& rangee : effacees)
+        if (rangee.lue) {
+            voulues.push_back(&rangee);
+            retouches.push_back({.avant = rangee.lue});
+        }
     if (Retoucher(contexte.base, retouches))
         return;
     QStringList depassees;
-    for (size_t r = 0; r < retouches.size(); ++r) {
-        if (!retouches[r].depassee)
-            continue;
-        if (r < rangs.size()) {
-            Rangee& rangee = rangees[rangs[r]];
-            Reprendre(rangee, retouches[r].avant);
-            depassees << Nommer(rangee.cellules, contexte.noms);
-        } else {
-            LigneEtude& remplacee = remplacees[r - rangs.size()];
-            remplacee = retouches[r].avant.value();
-            depassees << Nommer(En_Cellules(remplacee, types), contexte.noms);
+    for (size_t r = 0; r < retouches.size(); ++r)
+        if (retouches[r].depassee) {
+            Reprendre(*voulues[r], retouches[r].avant);
+            depassees << Nommer(voulues[r]->cellules, contexte.noms);
         }
-    }
     throw Erreur(Texte_Depassement(depassees));
 }
 
@@ -245,16 +229,16 @@ void Dido::Completer_Stockees()
     }
 }
 
-QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
+QStringList Dido::Sans_Fiche(const std::vector<Rangee*>& voulues) const
 {
     QStringList inconnus;
     Domaine connus;
-    for (int colonne = Col::Module; colonne < Col::Regime_Ex && !rangs.empty(); ++colonne) {
+    for (int colonne = Col::Module; colonne < Col::Regime_Ex && !voulues.empty(); ++colonne) {
         if (colonne <= Col::Enseignant0)   // the other teachers' columns name the same records
             connus = Domaine_De(colonne);
-        for (const size_t rang : rangs)
-            if (const QString& nom = rangees[rang].cellules[colonne];
-                Forme_De(colonne).fiches && !nom.isEmpty() && rangees[rang].Retouchee(colonne) && connus.Trouver(nom).isEmpty())
+        for (const Rangee* rangee : voulues)
+            if (const QString& nom = rangee->cellules[colonne];
+                Forme_De(colonne).fiches && !nom.isEmpty() && rangee->Retouchee(colonne) && connus.Trouver(nom).isEmpty())
                 inconnus << nom;
     }
     inconnus.removeDuplicates();
@@ -263,7 +247,7 @@ QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
 
 Dido::Bilan Dido::Enregistrer()
 {
-    std::vector<size_t> justes;
+    std::vector<Rangee*> justes;
     std::vector<Rangee> fautives;
     for (size_t rang = 0; rang < rangees.size(); ++rang) {
         for (const auto& [colonne, refus] : std::map(rangees[rang].refus))   // the record may have been made since
@@ -271,7 +255,7 @@ Dido::Bilan Dido::Enregistrer()
         if (!rangees[rang].En_Attente())
             continue;
         if (Premier_Defaut(rang).isEmpty())
-            justes.push_back(rang);
+            justes.push_back(&rangees[rang]);
         else
             fautives.push_back(rangees[rang]);
     }
@@ -280,7 +264,8 @@ Dido::Bilan Dido::Enregistrer()
         FichiersBase::Copier_Securite(contexte.base);
     Dido relu = *this;   // the grid changes once all is stored
     contexte.base.Transaction([&] {
-        Ecrire(justes, false);
+        if (!justes.empty())
+            Ecrire(justes, remplacees);   // they take the place of these
         Completer_Stockees();
         relu.Charger_Dido(filtre);   // inside, so that a failure to read cannot leave stored rows in the grid as new ones
     });
@@ -321,12 +306,10 @@ Dido::Bilan Dido::Remplir_Colonne(int colonne, const QString& texte)
 
 void Dido::Supprimer(size_t premiere, size_t nombre)
 {
-    std::vector<size_t> stockees(nombre);
-    std::iota(stockees.begin(), stockees.end(), premiere);
-    std::erase_if(stockees, [&](size_t rang) { return !rangees.at(rang).lue; });
-    if (stockees.size() > 1)
+    const std::span<Rangee> supprimees = std::span(rangees).subspan(premiere, nombre);
+    if (std::ranges::count_if(supprimees, [](const Rangee& rangee) { return rangee.lue.has_value(); }) > 1)
         FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
-    Ecrire(stockees, true);
+    Ecrire({}, supprimees);
     const auto debut = rangees.begin() + std::ptrdiff_t(premiere);
     rangees.erase(debut, debut + std::ptrdiff_t(nombre));
     if (!En_Attente())
