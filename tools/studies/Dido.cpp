@@ -61,10 +61,11 @@ void Dido::Charger_Dido(const Filtre& voulu)
     std::vector<Rangee> lues;
     int aussi = 0;
     for (LigneEtude& ligne : LigneEtude::Lire(contexte.base)) {
-        aussi += !voulu.tout && voulu.periode != 0 && ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode);
         if (voulu.Retient(ligne.Categorie, ligne.Tranche)) {
             const Cellules cellules = Remplir_Defauts(En_Cellules(ligne, types));
             lues.push_back({.cellules = cellules, .lue = std::move(ligne), .montrees = cellules});
+        } else if (ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode)) {
+            ++aussi;
         }
     }
     de_l_annee = aussi;
@@ -102,12 +103,13 @@ void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-// A row has the short name of a type.
 QString Dido::Reconnaitre(int colonne, const Domaine& domaine, const QString& tape) const
 {
     const QString valeur = domaine.Trouver(tape);
-    const QString& type = types[colonne == Col::Type ? valeur.toInt() : 0].nom;
-    return !type.isEmpty() ? type : valeur.isEmpty() ? Comprendre(colonne, tape, contexte.textes.langue) : valeur;
+    if (valeur.isEmpty())
+        return Comprendre(colonne, tape, contexte.textes.langue);
+    const QString type = colonne == Col::Type ? types[valeur.toInt()].nom : QString();   // a row has its short name
+    return type.isEmpty() ? valeur : type;
 }
 
 NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
