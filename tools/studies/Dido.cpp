@@ -6,7 +6,6 @@
 #include "common/tables/FichiersBase.h"
 #include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
-#include "tools/studies/Listes.h"
 
 #include <QCollator>
 

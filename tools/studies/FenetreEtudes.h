@@ -29,7 +29,7 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
 
 private:
-    // FrEtudConstruction.cpp
+    // FenetreEtudesConstruction.cpp
     QWidget* Construire_Filtres();
     QLayout* Construire_Commandes();
     void Construire_Grille();

@@ -14,7 +14,6 @@
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "tools/studies/FenetreEtudes.h"
-#include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
 
 #include <QApplication>
