@@ -168,25 +168,14 @@ void Importation::Lire_Tout()
 // What parts the fields of the preview: the sign that parts most lines, which "Tester" then takes too. A text may hold the others.
 QString Importation::Choisir_Delimiteur(const QString& debut)
 {
-    QRadioButton* choisi = nullptr;
-    std::ptrdiff_t plus = 0;
-    for (QRadioButton* option : {par_tabulation, par_point_virgule, par_virgule}) {
-        const auto partagees
-            = std::ranges::count_if(Decouper(debut, Signe(option)), [](const Rangee& rangee) { return rangee.champs.size() > 1; });
-        if (partagees > plus) {
-            plus = partagees;
-            choisi = option;
-        }
-    }
-    if (!choisi)
+    const auto partagees = [&](const auto& delimiteur) {
+        return std::ranges::count_if(Decouper(debut, delimiteur.second), [](const Rangee& rangee) { return rangee.champs.size() > 1; });
+    };
+    const auto choisi = std::ranges::max_element(delimiteurs, {}, partagees);
+    if (partagees(*choisi) == 0)
         return QStringLiteral("\t;");
-    choisi->setChecked(true);
-    return Signe(choisi);
-}
-
-QString Importation::Signe(const QRadioButton* option) const
-{
-    return option == par_virgule ? "," : option == par_point_virgule ? ";" : "\t";
+    choisi->first->setChecked(true);
+    return choisi->second;
 }
 
 // What was typed or pasted into the source grid, and neither imported nor written into a file.
@@ -215,10 +204,8 @@ std::optional<Rangees> Importation::Lignes_Source()
     if (grille == Messages::Oui)
         return source->Lignes(Ligne_Depart);
     try {
-        Rangees lignes = Decouper(Lire_Texte_Libre(fichier),
-            Signe(par_virgule->isChecked()           ? par_virgule
-                    : par_point_virgule->isChecked() ? par_point_virgule
-                                                     : par_tabulation));
+        const auto choisi = std::ranges::find_if(delimiteurs, [](const auto& delimiteur) { return delimiteur.first->isChecked(); });
+        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), choisi->second);
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;
