@@ -24,7 +24,7 @@ std::optional<QString> Accepter_Numero(int, const QString& tape)
 CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tableau("Flex3")), grille_numeros(new Tableau("Flex1"))
 {
     setObjectName("Frame2");
-    Poser_Titres({});
+    Poser_Colonnes({}, false);
     grille_defauts->horizontalHeader()->hide();
     grille_defauts->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     grille_defauts->setFixedHeight(grille_defauts->rowHeight(0) + 2 * grille_defauts->frameWidth());
@@ -82,23 +82,13 @@ void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
     grille_numeros->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
 }
 
-void CadreDestination::Poser_Titres(const QStringList& titres)
-{
-    colonne_secrete = compteur = -1;
-    Poser_Colonnes(titres, false);
-}
-
 void CadreDestination::Poser_Champs(const Cible& cible, const LegendesFiche& legendes)
 {
-    colonne_secrete = compteur = -1;
+    colonne_secrete = cible.Position(Champs::Secret);
+    compteur = cible.Position(Champs::Automatique);
     QStringList titres;
-    for (const Colonne& colonne : cible.Colonnes()) {
-        if (Champs::Secret(colonne))
-            colonne_secrete = int(titres.size());
-        if (Champs::Automatique(colonne))
-            compteur = int(titres.size());
+    for (const Colonne& colonne : cible.Colonnes())
         titres << legendes.De_Colonne(cible.Nom_Table(), colonne.nom);
-    }
     Poser_Colonnes(titres, true);
     emit Liaison_Changee();
 }

@@ -214,7 +214,7 @@ public:
             Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
             const int c = cible.Position(refus.colonne);
-            const QString valeur = c < 0 || cible.Secret(c) ? QString() : Texte(rangee, c);
+            const QString valeur = c < 0 || Champs::Secret(cible.Colonnes()[size_t(c)]) ? QString() : Texte(rangee, c);
             const bool sans_cartes = refus.colonne == "CIN_Passeport" && liaisons[size_t(c)].source == 0;
             bilan.remarques.resize(avant);   // what was cut in a refused row is of no interest
             bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur,

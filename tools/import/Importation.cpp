@@ -69,7 +69,7 @@ void Importation::Suivre_Commande(const LigneCommande& ligne)
 
     const QString table = Table_Du_Mot(contexte.base, commande.Table_Commande);
     if (table.isEmpty()) {
-        destination->Poser_Titres(commande.titres);
+        destination->Poser_Colonnes(commande.titres, false);
         return conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
     setWindowTitle(Titre_Table(table));
@@ -284,18 +284,17 @@ bool Importation::Permise(const Liaisons& liaisons)
 {
     const auto parmi = [this](const QStringList& tables) { return tables.contains(cible->Nom_Table(), Qt::CaseInsensitive); };
     const QStringList pointages{"Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs"};
+    const bool remplace = effacer_anciens->isChecked() && cible->Compter() > 0;
     if (parmi({"Notes"}) && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     if (parmi(pointages + QStringList("Retard")) && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur."));
-    if (parmi(pointages + QStringList("Ratrap")) && effacer_anciens->isChecked() && cible->Compter() > 0 && !contexte.utilisateur.Corrige())
+    if (parmi(pointages + QStringList("Ratrap")) && remplace && !contexte.utilisateur.Corrige())
         throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
-    bool secrets = Base::Egaux(cible->Nom_Table(), "Reglages");
-    for (int c = 0; c < int(liaisons.size()); ++c)
-        if (cible->Secret(c))
-            secrets |= (effacer_anciens->isChecked() && cible->Compter() > 0) || !liaisons[size_t(c)].defaut.isEmpty()
-                || std::ranges::any_of(rangees, [&](const Rangee& rangee) { return !rangee.champs.value(c).isEmpty(); });
-    return !secrets || Droits::Administre(contexte) || frmLogin::Autoriser(contexte, this);
+    const int secret = cible->Position(Champs::Secret);
+    const auto en_donne = [&](const Rangee& rangee) { return !rangee.champs.value(secret).isEmpty(); };
+    const bool secrets = secret >= 0 && (remplace || !liaisons[size_t(secret)].defaut.isEmpty() || std::ranges::any_of(rangees, en_donne));
+    return !(secrets || parmi({"Reglages"})) || Droits::Administre(contexte) || frmLogin::Autoriser(contexte, this);
 }
 
 void Importation::Lire_Enregistrements()
