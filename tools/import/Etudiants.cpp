@@ -94,8 +94,9 @@ QString Ecrit(const QString& nom, const QString& prenom)
     return Base::Plier(QString(nom + ' ' + prenom).simplified());
 }
 
-std::vector<Fiche> Lire_Les_Fiches(const Base& base, int taille)
+std::vector<Fiche> Lire_Les_Fiches(const Base& base, const Cible& cible)
 {
+    const int taille = cible.Colonnes()[size_t(cible.Position("Nom"))].taille;
     std::vector<Fiche> fiches;
     for (const Ligne& ligne :
         base.Lire("SELECT `CIN_Passeport`, `Classe`, `Nom`, `Prénom`, `Ident` IN (SELECT `Id_Et` FROM `Notes`), "
@@ -422,7 +423,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
         return;
     Lire_Les_Montants(rangees, carte);
     Refuser_Les_Cartes_Abregees(cible, rangees);
-    const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
+    const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible);
     if (liaisons[size_t(carte)].source != Liaison::Automatique) {
         if (fiches.empty())
             return;
@@ -480,7 +481,7 @@ QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees r
     QSet<QString> lues, connues;
     for (const Rangee& rangee : rangees)
         lues.insert(rangee.champs[carte]);
-    std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
+    std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible);
     for (const Fiche& fiche : fiches)
         connues.insert(fiche.carte);
     std::erase_if(fiches, [&](const Fiche& fiche) { return lues.contains(fiche.carte); });

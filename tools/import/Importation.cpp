@@ -231,11 +231,11 @@ void Importation::Tester()
         const Sablier sablier;
         cible->Relire_Domaines();
         const Rangees toutes = source->Lignes(false);
+        const bool sans_premiere = !lignes->empty() && lignes->front().numero > 1;
         std::ptrdiff_t titres = Compter_Les_Titres(*cible, *lignes, liaisons);
-        if (titres > 1 && lignes->front().numero > 1 && Compter_Les_Titres(*cible, toutes, liaisons) == 1)
+        if (titres > 1 && sans_premiere && Compter_Les_Titres(*cible, toutes, liaisons) == 1)
             titres = 0;   // the first line had them, and is left out already: these stand over a second part of the list
         Rangees tete(lignes->begin(), lignes->begin() + titres);
-        const bool sans_premiere = !lignes->empty() && lignes->front().numero == toutes.front().numero + 1;
         if (sans_premiere)
             tete.insert(tete.begin(), toutes.front());
         lignes->erase(lignes->begin(), lignes->begin() + titres);
@@ -406,10 +406,9 @@ void Importation::Valider()
         valider->setEnabled(false);   // pressed again, it would add the same rows
         lignes_a_importer->setNum(0);
         changements_gardes = source->Changements();
-    }
-    if (bilan.ecrites > 0)
         for (const Rangee& titre : ecartees)
             bilan.remarques.push_back({titre.numero, Remarque::Titre, {}, {}, titre.champs.join(' ')});
+    }
     Montrer_Bilan(contexte, this, cible->Nom_Table(), bilan);
 }
 
