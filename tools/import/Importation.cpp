@@ -245,8 +245,7 @@ void Importation::Tester()
         Partager_Les_Noms(*cible, construites, partagees);
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
-        Montrer(std::move(construites), std::move(partagees));
-        ecartees = std::move(entre_fiches);
+        Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
         if (titres > 0)
             avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record
@@ -318,10 +317,10 @@ void Importation::Lire_Enregistrements()
     lignes_de_la_table->setNum(int(lues.size()));
 }
 
-void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
+void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titres)
 {
     rangees = std::move(nouvelles);
-    ecartees.clear();
+    ecartees = std::move(titres);
     Colonnes_Source = std::move(faites_avec);
     changements_montres = source->Changements();
     destination->Montrer(rangees);
