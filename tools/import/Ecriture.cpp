@@ -541,6 +541,7 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
         bilan = std::move(ecrivain.bilan);
         if (bilan.ecrites == 0)
             throw RienAEcrire();
+        bilan.total = cible.Compter();   // a failure after the commit would have the user import them again
     };
     try {
         base.Transaction([&] {
@@ -556,9 +557,9 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
                 Suivre_Les_Absences(base, cible, rangees);
             bilan.effacees = avant;
         });
-    } catch (const RienAEcrire&) {   // the table is as it was
+    } catch (const RienAEcrire&) {
+        bilan.total = cible.Compter();
     }
-    bilan.total = cible.Compter();
     return bilan;
 }
 }
