@@ -24,7 +24,7 @@ std::optional<QString> Accepter_Numero(int, const QString& tape)
 CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tableau("Flex3")), grille_numeros(new Tableau("Flex1"))
 {
     setObjectName("Frame2");
-    Poser_Colonnes({}, false);
+    Poser_Titres({});
     grille_defauts->horizontalHeader()->hide();
     grille_defauts->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     grille_defauts->setFixedHeight(grille_defauts->rowHeight(0) + 2 * grille_defauts->frameWidth());
@@ -80,6 +80,12 @@ void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
     grille_defauts->Poser_Colonnes(std::move(defauts));
     grille_numeros->Poser_Colonnes(std::move(numeros));
     grille_numeros->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
+}
+
+void CadreDestination::Poser_Titres(const QStringList& titres)
+{
+    colonne_secrete = compteur = -1;
+    Poser_Colonnes(titres, false);
 }
 
 void CadreDestination::Poser_Champs(const Cible& cible, const LegendesFiche& legendes)

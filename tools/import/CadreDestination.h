@@ -20,7 +20,7 @@ public:
     explicit CadreDestination(QLayout* commandes);
 
     // Both drop the numbers, the defaults and the rows, which were meant for other columns.
-    void Poser_Colonnes(const QStringList& titres, bool ouvertes);   // closed ones are of no table: nothing can be typed
+    void Poser_Titres(const QStringList& titres);   // of no table: nothing can be typed
     void Poser_Champs(const Cible& cible, const LegendesFiche& legendes);
 
     Liaisons Lire_Liaisons();     // ends what is being typed
@@ -32,6 +32,8 @@ signals:
     void Liaison_Changee();
 
 private:
+    void Poser_Colonnes(const QStringList& titres, bool ouvertes);
+
     Tableau *grille_defauts, *grille_numeros;
     QSet<int> defauts_saisis;
     int colonne_secrete = -1, compteur = -1;

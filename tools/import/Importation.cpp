@@ -69,7 +69,7 @@ void Importation::Suivre_Commande(const LigneCommande& ligne)
 
     const QString table = Table_Du_Mot(contexte.base, commande.Table_Commande);
     if (table.isEmpty()) {
-        destination->Poser_Colonnes(commande.titres, false);
+        destination->Poser_Titres(commande.titres);
         return conseil->setText(Traduit("Cette liste ne s'importe pas d'ici. Lancé seul, ce programme laisse choisir la table à remplir."));
     }
     setWindowTitle(Titre_Table(table));
