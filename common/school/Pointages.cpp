@@ -156,19 +156,18 @@ std::vector<int> Pointages::Blocs_Communs(const Seine& seance, const Seine& autr
 
 // The shown class first, then the others that share this session, or this part of one, at this place in that week: each with what it has of
 // it, in its own groups.
-std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage, Table table) const
+std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const
 {
     std::vector<std::pair<QString, Seine>> classes{{ou.classe, seance}};
-    const Seine notee = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
     const QString sql = "SELECT " + ColonnesSeance::Liste()
         + (rattrapage ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?") + " AND `Seance`=? ORDER BY `Classe`";
     for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()})) {
         const Seine tenue = De_La_Semaine(ColonnesSeance::Lire(ligne), ou.semaine);
-        if (Base::Egaux(ligne.Texte("Classe"), ou.classe) || !notee.Partage(tenue))
+        if (Base::Egaux(ligne.Texte("Classe"), ou.classe) || !seance.Partage(tenue))
             continue;
         Seine sienne = Garder(tenue, {});
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            for (const int groupe : Blocs_Communs(tenue, Garder(notee, {bloc}))) {
+            for (const int groupe : Blocs_Communs(tenue, Garder(seance, {bloc}))) {
                 Seine partie = Garder(tenue, {});
                 partie.Poser_Bloc(groupe, seance.Lire_Bloc(bloc));
                 Joindre(sienne, partie);
@@ -182,7 +181,8 @@ std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& o
 bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table)
 {
     base.Transaction([&] {
-        for (const auto& [classe, sienne] : Classes(ou, seance, rattrapage, table))
+        const Seine notee = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
+        for (const auto& [classe, sienne] : Classes(ou, notee, rattrapage))
             if (marquer)
                 Noter_Absence(ou.De(classe), sienne, Base::Egaux(classe, ou.classe) ? Choix_Abs : Blocs_Absents(sienne), table);
             else
@@ -196,8 +196,7 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
     bool notee = false;
     base.Transaction([&] {
         const Seine absente = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
-        const bool tous_presents = absente.Enseignants().isEmpty() && !seance.Enseignants().isEmpty();
-        notee = !Sans_Seance(absente) && !tous_presents;
+        notee = !Sans_Seance(absente);
         if (notee && Absences_Notees(ou, table, absente).isEmpty())
             Inserer_Absence(base, table, ou, absente, Choix_Abs);
     });
@@ -398,20 +397,20 @@ Pointages::Oubliees Pointages::Oublier_Rattrapage(
     return oubliees;
 }
 
-// The others move up in their groups. A group that none of them has is no part of the absence.
-Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
+// The others move up in their groups. A group that none of them has is no part of the absence, unless the session has no teachers at all.
+Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, const Seine& seance) const
 {
+    Seine absente = seance;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Seine::Bloc contenu = seance.Lire_Bloc(bloc);
         const auto presents
             = std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ou); });
         std::ranges::fill(presents, QString());
-        seance.Poser_Bloc(bloc, contenu);
+        if (Partage::Sans_Enseignant(contenu) && !seance.Enseignants().isEmpty())
+            contenu = {};
+        absente.Poser_Bloc(bloc, contenu);
     }
-    for (int bloc = 0; bloc < Seine::blocs && !seance.Enseignants().isEmpty(); ++bloc)
-        if (Partage::Sans_Enseignant(seance.Lire_Bloc(bloc)))
-            seance.Poser_Bloc(bloc, {});
-    return seance;
+    return absente;
 }
 
 void Pointages::Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom, int effectif)
