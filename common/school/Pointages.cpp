@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 namespace
 {
@@ -28,6 +29,14 @@ Seine Garder(Seine seance, const std::vector<int>& blocs)
         if (std::ranges::count(blocs, bloc) == 0)
             seance.Poser_Bloc(bloc, {});
     return seance;
+}
+
+// Whether two classes attend these groups of their sessions together. Two groups may share a gym, each with its own teacher.
+bool Suivent_Ensemble(const Seine& seance, int bloc, const Seine& autre, int autre_bloc)
+{
+    const Seine::Bloc ici = seance.Lire_Bloc(bloc), la = autre.Lire_Bloc(autre_bloc);
+    return (Partage::Meme_Enseignant(ici, la) || Partage::Sans_Enseignant(ici) || Partage::Sans_Enseignant(la))
+        && Garder(autre, {autre_bloc}).Partage(Garder(seance, {bloc}));
 }
 
 QString Nom_Table(Pointages::Table table)
@@ -141,16 +150,9 @@ private:
 std::vector<int> Pointages::Blocs_Communs(const Seine& seance, const Seine& autre)
 {
     std::vector<int> communs;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const Seine::Bloc ici = seance.Lire_Bloc(bloc);
-        std::vector<int> sous_lui;   // two groups may share a gym, each with its own teacher
-        for (int autre_bloc = 0; autre_bloc < Seine::blocs; ++autre_bloc)
-            if (const Seine::Bloc la = autre.Lire_Bloc(autre_bloc);
-                Partage::Meme_Enseignant(ici, la) || Partage::Sans_Enseignant(ici) || Partage::Sans_Enseignant(la))
-                sous_lui.push_back(autre_bloc);
-        if (Garder(autre, sous_lui).Partage(Garder(seance, {bloc})))
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (std::ranges::any_of(std::views::iota(0, Seine::blocs), [&](int la) { return Suivent_Ensemble(seance, bloc, autre, la); }))
             communs.push_back(bloc);
-    }
     return communs;
 }
 
@@ -166,12 +168,10 @@ std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& o
         if (Base::Egaux(ligne.Texte("Classe"), ou.classe) || !seance.Partage(tenue))
             continue;
         Seine sienne = Garder(tenue, {});
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            for (const int groupe : Blocs_Communs(tenue, Garder(seance, {bloc}))) {
-                Seine partie = Garder(tenue, {});
-                partie.Poser_Bloc(groupe, seance.Lire_Bloc(bloc));
-                Joindre(sienne, partie);
-            }
+        for (int groupe = 0; groupe < Seine::blocs; ++groupe)
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (Suivent_Ensemble(tenue, groupe, seance, bloc))
+                    Joindre(sienne, groupe, seance.Lire_Bloc(bloc));
         if (Blocs_Absents(sienne) != 0)
             classes.emplace_back(ligne.Texte("Classe"), sienne);
     }
@@ -259,17 +259,20 @@ void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std
         base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(Nom_Table(table))), {rang});
 }
 
+void Pointages::Joindre(Seine& seance, int bloc, const Seine::Bloc& partie)
+{
+    if (seance.Lire_Bloc(bloc) == Seine::Bloc{})
+        seance.Poser_Bloc(bloc, partie);
+    for (const QString& nom : partie.enseignants)
+        for (int rang = 0; rang < 3 && !seance.Enseignant_Du_Bloc(bloc, nom); ++rang)
+            if (seance.Enseignant(bloc, rang).isEmpty())
+                seance.Poser_Enseignant(bloc, rang, nom);
+}
+
 void Pointages::Joindre(Seine& absence, const Seine& autre)
 {
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const Seine::Bloc partie = autre.Lire_Bloc(bloc);
-        if (absence.Lire_Bloc(bloc) == Seine::Bloc{})
-            absence.Poser_Bloc(bloc, partie);
-        for (const QString& nom : partie.enseignants)
-            for (int rang = 0; rang < 3 && !absence.Enseignant_Du_Bloc(bloc, nom); ++rang)
-                if (absence.Enseignant(bloc, rang).isEmpty())
-                    absence.Poser_Enseignant(bloc, rang, nom);
-    }
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        Joindre(absence, bloc, autre.Lire_Bloc(bloc));
 }
 
 std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou, const Seine& entiere) const

@@ -44,6 +44,8 @@ public:
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
     // The groups of a session that the class of another one attends with it, under the same teacher.
     static std::vector<int> Blocs_Communs(const Seine& seance, const Seine& autre);
+    // Who isn't in that group yet takes a free place of it.
+    static void Joindre(Seine& seance, int bloc, const Seine::Bloc& partie);
     // Two programs may each have recorded somebody of the same session.
     static void Joindre(Seine& absence, const Seine& autre);
 
