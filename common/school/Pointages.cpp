@@ -403,12 +403,12 @@ Pointages::Oubliees Pointages::Oublier_Rattrapage(
 // The others move up in their groups. A group that none of them has is no part of the absence, unless the session has no teachers at all.
 Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, const Seine& seance) const
 {
+    const SeancePointee ici = ou.Sans_Les_Parties();
+    const auto present = [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ici); };
     Seine absente = seance;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Seine::Bloc contenu = seance.Lire_Bloc(bloc);
-        const auto presents
-            = std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ou); });
-        std::ranges::fill(presents, QString());
+        std::ranges::fill(std::ranges::remove_if(contenu.enseignants, present), QString());
         if (Partage::Sans_Enseignant(contenu) && !seance.Enseignants().isEmpty())
             contenu = {};
         absente.Poser_Bloc(bloc, contenu);

@@ -126,7 +126,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         } else if (!seances.empty()) {
             const Cellule& cellule = semaine[place];
             const QDate jour = semaine.Date(place);
-            const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
+            const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place;
             static const Constats::Marques aucune;   // an absence names its teachers itself
             const Constats::Marques* marques = absente                          ? &aucune
                 : demande == Seance::Presence && cellule.Presence               ? &constats.presences
