@@ -54,14 +54,18 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours, int
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     const int de_la_fiche = Jeu_De_La_Fiche(base, jeux, this->classe, this->periode.numero, this->cours.matiere);
     for (const int numero : {Poids::premier, de_la_fiche, poids_lu})
-        if (jeux.contains(numero))
-            poids = jeux.at(numero);
+        Peser(jeux, numero);
     if (poids_lu == 0) {   // no mark is stored
         poids_lu = poids.numero;
-        if (jeux.contains(choisi))
-            poids = jeux.at(choisi);
+        Peser(jeux, choisi);
     }
     Comparer_A_La_Fiche(jeux, de_la_fiche);
+}
+
+void Fiche::Peser(const std::map<int, Poids>& jeux, int numero)
+{
+    if (const auto jeu = jeux.find(numero); jeu != jeux.end())
+        poids = jeu->second;
 }
 
 void Fiche::Comparer_A_La_Fiche(const std::map<int, Poids>& jeux, int de_la_fiche)
@@ -153,13 +157,12 @@ Fiche::Bilan Fiche::Relire(const Base& base)
         if (!Concilier(eleve, stockes[etudiant.code]) || renomme)
             bilan.depasses << qui;
     }
-    const std::map<int, Poids> jeux = Lire_Coefficients(base);   // the shares may have been corrected meanwhile
-    if (const auto jeu = jeux.find(poids.numero); jeu != jeux.end())
-        poids = jeu->second;
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);
+    Peser(jeux, poids.numero);   // its shares may have been corrected meanwhile
     if (const int poids_stocke = Coefficient_Enregistre(); poids_stocke != 0) {
         bilan.autre_poids = poids_stocke != poids_vu && poids_stocke != poids.numero;
-        if (bilan.autre_poids && poids.numero == poids_lu && jeux.contains(poids_stocke))   // the user has chosen none
-            poids = jeux.at(poids_stocke);
+        if (bilan.autre_poids && poids.numero == poids_lu)   // the user has chosen none
+            Peser(jeux, poids_stocke);
         poids_lu = poids_stocke;
     }
     return bilan;
@@ -173,8 +176,7 @@ Fiche::Bilan Fiche::Charger_Notes(const Base& base)
         eleve.appreciation = eleve.lu.Apprecia;
     }
     if (bilan.autre_poids)
-        if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
-            poids = jeux.at(Coefficient_Enregistre());
+        Peser(Lire_Coefficients(base), Coefficient_Enregistre());
     return bilan;
 }
 
