@@ -128,7 +128,7 @@ Fiche::Vides Fiche::Epreuves_Vides(const std::map<int, Poids>& jeux) const
     return vides;
 }
 
-// Lays what the user has changed over what is stored now. Students keep their order; new ones come last.
+// Lays what the user has changed over what is stored now. Students keep their order.
 Fiche::Bilan Fiche::Relire(const Base& base)
 {
     const std::vector<Etudiant> etudiants = Lire_Etudiants(base, classe);
@@ -157,6 +157,7 @@ Fiche::Bilan Fiche::Relire(const Base& base)
         if (!Concilier(eleve, stockes[etudiant.code]) || renomme)
             bilan.depasses << qui;
     }
+    Placer_Les_Nouveaux(etudiants, bilan);
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     Peser(jeux, poids.numero);   // its shares may have been corrected meanwhile
     if (const int poids_stocke = Coefficient_Enregistre(); poids_stocke != 0) {
@@ -196,12 +197,9 @@ QString Fiche::Nommer(const Etudiant& etudiant) const
 }
 
 // Newcomers stand among the others, as on the lists that are typed next. Who comes behind them all displaces nobody.
-void Fiche::Placer_Les_Nouveaux(const Base& base, Bilan& bilan)
+void Fiche::Placer_Les_Nouveaux(const std::vector<Etudiant>& etudiants, Bilan& bilan)
 {
-    std::map<int, size_t> places;
-    for (const Etudiant& etudiant : Lire_Etudiants(base, classe))
-        places.emplace(etudiant.code, places.size());
-    const auto place = [&](const Eleve& eleve) { return places[eleve.etudiant.code]; };
+    const auto place = [&](const Eleve& eleve) { return std::ranges::find(etudiants, eleve.etudiant.code, &Etudiant::code); };
     if (par_moyenne || std::ranges::is_sorted(eleves, {}, place))
         bilan.arrives.clear();
     if (!bilan.arrives.isEmpty())
@@ -212,9 +210,7 @@ Fiche::Bilan Fiche::Rafraichir(const Base& base)
 {
     if (Nb_Modifiees() > 0)
         return {};
-    Bilan bilan = Charger_Notes(base);
-    Placer_Les_Nouveaux(base, bilan);
-    return bilan;
+    return Charger_Notes(base);
 }
 
 void Fiche::Reclasser()
@@ -253,7 +249,6 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
         bilan = apres.Relire(base);
         if (bilan.Enregistre())
             bilan.sans_note = apres.Ecrire(base);
-        apres.Placer_Les_Nouveaux(base, bilan);
     });
     *this = std::move(apres);
     return bilan;
