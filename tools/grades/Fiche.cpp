@@ -229,13 +229,11 @@ bool Fiche::Au_Programme(const Base& base)
     for (const Ligne fiche : base.Lire("SELECT `Nom` FROM `Matière` WHERE `Ident` IN (" + fiches_matiere.join(", ") + ")"))
         noms << fiche.Texte(0);
     const std::vector<Cours> siens = Lire_Matieres(base, classe, periode);
-    const auto enseignee = [&](const QString& nom) {
-        return std::ranges::any_of(siens, [&](const Cours& autre) { return Base::Egaux(autre.matiere, nom); });
-    };
-    const auto nom = std::ranges::find_if(noms, enseignee);
-    if (nom != noms.end())
-        cours.matiere = *nom;
-    return nom != noms.end();
+    const auto nom = std::ranges::find_first_of(noms, siens, Base::Egaux, {}, &Cours::matiere);
+    if (nom == noms.end())
+        return false;
+    cours.matiere = *nom;
+    return true;
 }
 
 Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
