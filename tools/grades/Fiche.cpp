@@ -128,7 +128,7 @@ Fiche::Vides Fiche::Epreuves_Vides(const std::map<int, Poids>& jeux) const
     return vides;
 }
 
-// Lays what the user has changed over what is stored now. Students keep their order.
+// Lays what the user has changed over what is stored now. Students keep their order until a newcomer comes between two.
 Fiche::Bilan Fiche::Relire(const Base& base)
 {
     const std::vector<Etudiant> etudiants = Lire_Etudiants(base, classe);
