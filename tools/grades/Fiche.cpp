@@ -54,14 +54,18 @@ Fiche::Fiche(const Base& base, QString classe, Periode periode, Cours cours, int
     const std::map<int, Poids> jeux = Lire_Coefficients(base);
     const int de_la_fiche = Jeu_De_La_Fiche(base, jeux, this->classe, this->periode.numero, this->cours.matiere);
     for (const int numero : {Poids::premier, de_la_fiche, poids_lu})
-        if (jeux.contains(numero))
-            poids = jeux.at(numero);
+        Peser(jeux, numero);
     if (poids_lu == 0) {   // no mark is stored
         poids_lu = poids.numero;
-        if (jeux.contains(choisi))
-            poids = jeux.at(choisi);
+        Peser(jeux, choisi);
     }
     Comparer_A_La_Fiche(jeux, de_la_fiche);
+}
+
+void Fiche::Peser(const std::map<int, Poids>& jeux, int numero)
+{
+    if (const auto jeu = jeux.find(numero); jeu != jeux.end())
+        poids = jeu->second;
 }
 
 void Fiche::Comparer_A_La_Fiche(const std::map<int, Poids>& jeux, int de_la_fiche)
@@ -124,7 +128,7 @@ Fiche::Vides Fiche::Epreuves_Vides(const std::map<int, Poids>& jeux) const
     return vides;
 }
 
-// Lays what the user has changed over what is stored now. Students keep their order; new ones come last.
+// Lays what the user has changed over what is stored now. Students keep their order until a newcomer comes between two.
 Fiche::Bilan Fiche::Relire(const Base& base)
 {
     const std::vector<Etudiant> etudiants = Lire_Etudiants(base, classe);
@@ -153,13 +157,13 @@ Fiche::Bilan Fiche::Relire(const Base& base)
         if (!Concilier(eleve, stockes[etudiant.code]) || renomme)
             bilan.depasses << qui;
     }
-    const std::map<int, Poids> jeux = Lire_Coefficients(base);   // the shares may have been corrected meanwhile
-    if (const auto jeu = jeux.find(poids.numero); jeu != jeux.end())
-        poids = jeu->second;
+    Placer_Les_Nouveaux(etudiants, bilan);
+    const std::map<int, Poids> jeux = Lire_Coefficients(base);
+    Peser(jeux, poids.numero);   // its shares may have been corrected meanwhile
     if (const int poids_stocke = Coefficient_Enregistre(); poids_stocke != 0) {
         bilan.autre_poids = poids_stocke != poids_vu && poids_stocke != poids.numero;
-        if (bilan.autre_poids && poids.numero == poids_lu && jeux.contains(poids_stocke))   // the user has chosen none
-            poids = jeux.at(poids_stocke);
+        if (bilan.autre_poids && poids.numero == poids_lu)   // the user has chosen none
+            Peser(jeux, poids_stocke);
         poids_lu = poids_stocke;
     }
     return bilan;
@@ -173,8 +177,7 @@ Fiche::Bilan Fiche::Charger_Notes(const Base& base)
         eleve.appreciation = eleve.lu.Apprecia;
     }
     if (bilan.autre_poids)
-        if (const std::map<int, Poids> jeux = Lire_Coefficients(base); jeux.contains(Coefficient_Enregistre()))
-            poids = jeux.at(Coefficient_Enregistre());
+        Peser(Lire_Coefficients(base), Coefficient_Enregistre());
     return bilan;
 }
 
@@ -194,12 +197,9 @@ QString Fiche::Nommer(const Etudiant& etudiant) const
 }
 
 // Newcomers stand among the others, as on the lists that are typed next. Who comes behind them all displaces nobody.
-void Fiche::Placer_Les_Nouveaux(const Base& base, Bilan& bilan)
+void Fiche::Placer_Les_Nouveaux(const std::vector<Etudiant>& etudiants, Bilan& bilan)
 {
-    std::map<int, size_t> places;
-    for (const Etudiant& etudiant : Lire_Etudiants(base, classe))
-        places.emplace(etudiant.code, places.size());
-    const auto place = [&](const Eleve& eleve) { return places[eleve.etudiant.code]; };
+    const auto place = [&](const Eleve& eleve) { return std::ranges::find(etudiants, eleve.etudiant.code, &Etudiant::code); };
     if (par_moyenne || std::ranges::is_sorted(eleves, {}, place))
         bilan.arrives.clear();
     if (!bilan.arrives.isEmpty())
@@ -210,9 +210,7 @@ Fiche::Bilan Fiche::Rafraichir(const Base& base)
 {
     if (Nb_Modifiees() > 0)
         return {};
-    Bilan bilan = Charger_Notes(base);
-    Placer_Les_Nouveaux(base, bilan);
-    return bilan;
+    return Charger_Notes(base);
 }
 
 void Fiche::Reclasser()
@@ -231,13 +229,11 @@ bool Fiche::Au_Programme(const Base& base)
     for (const Ligne fiche : base.Lire("SELECT `Nom` FROM `Matière` WHERE `Ident` IN (" + fiches_matiere.join(", ") + ")"))
         noms << fiche.Texte(0);
     const std::vector<Cours> siens = Lire_Matieres(base, classe, periode);
-    const auto enseignee = [&](const QString& nom) {
-        return std::ranges::any_of(siens, [&](const Cours& autre) { return Base::Egaux(autre.matiere, nom); });
-    };
-    const auto nom = std::ranges::find_if(noms, enseignee);
-    if (nom != noms.end())
-        cours.matiere = *nom;
-    return nom != noms.end();
+    const auto nom = std::ranges::find_first_of(noms, siens, Base::Egaux, {}, &Cours::matiere);
+    if (nom == noms.end())
+        return false;
+    cours.matiere = *nom;
+    return true;
 }
 
 Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
@@ -251,7 +247,6 @@ Fiche::Bilan Fiche::Enregistrer_Notes(Base& base)
         bilan = apres.Relire(base);
         if (bilan.Enregistre())
             bilan.sans_note = apres.Ecrire(base);
-        apres.Placer_Les_Nouveaux(base, bilan);
     });
     *this = std::move(apres);
     return bilan;

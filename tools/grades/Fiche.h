@@ -89,8 +89,9 @@ public:
 private:
     Bilan Charger_Notes(const Base& base);   // drops what was typed
     Bilan Relire(const Base& base);
-    void Placer_Les_Nouveaux(const Base& base, Bilan& bilan);
-    QStringList Ecrire(Base& base);   // who has an appreciation and no mark
+    void Placer_Les_Nouveaux(const std::vector<Etudiant>& etudiants, Bilan& bilan);
+    QStringList Ecrire(Base& base);                             // who has an appreciation and no mark
+    void Peser(const std::map<int, Poids>& jeux, int numero);   // by this set from now on, if it still exists
     void Comparer_A_La_Fiche(const std::map<int, Poids>& jeux, int de_la_fiche);
     int Coefficient_Enregistre() const;   // 0 while no mark is stored
 

@@ -113,11 +113,7 @@ QWidget* Frm_Bul::Construire_Bulletin()
     avis_du_conseil->setTabChangesFocus(true);
     Relier(avis_du_conseil, &QPlainTextEdit::textChanged, this, [this] {
         bulletin.conseil = avis_du_conseil->toPlainText().trimmed();
-        conseils[{bulletin.etudiant.code, bulletin.periode.numero}] = bulletin.conseil;
-        if (bulletin.conseil.isEmpty())
-            conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
-        else
-            conseils_a_imprimer[{bulletin.etudiant.code, bulletin.periode.numero}] = bulletin.etudiant.nom;
+        Conseil_Montre() = {.texte = bulletin.conseil, .etudiant = bulletin.etudiant.nom};
     });
     Cadres::Contenu(Frame1)->addWidget(avis_du_conseil);
     auto* conseil = new QHBoxLayout;
@@ -188,7 +184,7 @@ void Frm_Bul::Afficher_Bulletin()
             bulletin = Bulletin::Lire(contexte.base, choix->Classe(), choix->Periode_Choisie(), etudiants[size_t(rang)]);
         });
     const QSignalBlocker muet(avis_du_conseil);
-    bulletin.conseil = conseils[{bulletin.etudiant.code, bulletin.periode.numero}];
+    bulletin.conseil = Conseil_Montre().texte;
     avis_du_conseil->setPlainText(bulletin.conseil);
     Montrer();
 }
@@ -210,8 +206,9 @@ void Frm_Bul::Montrer()
 bool Frm_Bul::Peut_Finir()
 {
     QStringList noms;
-    for (const auto& [carte, nom] : conseils_a_imprimer)
-        noms << nom;
+    for (const auto& [carte, conseil] : conseils)
+        if (!conseil.texte.isEmpty() && !conseil.imprime)
+            noms << conseil.etudiant;
     const QString phrase = Traduit("L'appréciation du conseil n'est pas imprimée et sera perdue pour :");
     return noms.isEmpty() || Messages::Confirmer(this, Messages::Avec_Liste(phrase, noms), true);
 }
@@ -265,7 +262,7 @@ void Frm_Bul::Exporter()
         return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Bulletin(contexte, bulletin)));
-    conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
+    Conseil_Montre().imprime = true;
 }
 
 void Frm_Bul::Imprimer()
@@ -278,6 +275,6 @@ void Frm_Bul::Imprimer()
     const auto [dossier, nom] = Place_Bulletin(contexte, bulletin);
     const Sortie sortie(contexte, en_fichier->isChecked());
     Afficher_Message(sortie.Annonce(sortie.Emettre(Remplir_Bulletin(contexte, bulletin), dossier, nom, bulletin.etudiant.nom)));
-    conseils_a_imprimer.erase({bulletin.etudiant.code, bulletin.periode.numero});
+    Conseil_Montre().imprime = true;
 }
 }

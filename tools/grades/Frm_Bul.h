@@ -7,7 +7,6 @@
 
 #include <functional>
 #include <set>
-#include <tuple>
 
 class KiFlaXP;
 class QCheckBox;
@@ -36,6 +35,14 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
 
 private:
+    // What the class council says of a student in a period.
+    struct Conseil
+    {
+        QString texte = {}, etudiant = {};
+        bool imprime = false;
+    };
+    Conseil& Conseil_Montre() { return conseils[{bulletin.etudiant.code, bulletin.periode.numero}]; }
+
     QWidget* Construire_Bulletin();
     QLayout* Construire_Resultats();
     void Charger_Etudiants();
@@ -51,9 +58,8 @@ private:
     std::function<bool()> regler;
     std::vector<Etudiant> etudiants;
     Bulletin bulletin;
-    std::map<std::pair<int, int>, QString> conseils_a_imprimer;   // the name of the student, by his number and the period
-    std::map<std::pair<int, int>, QString> conseils;              // what was typed for a student in a period, as long as the program runs
-    std::set<QString> acceptees;                                  // what he prints all the same, in the words of the question
+    std::map<std::pair<int, int>, Conseil> conseils;   // by student and period, as long as the program runs
+    std::set<QString> acceptees;                       // what he prints all the same, in the words of the question
 
     ChoixClasse* choix = nullptr;
     QComboBox *choix_etudiant = nullptr, *choix_code = nullptr;

@@ -119,6 +119,22 @@ void Frm_SN::Verifier_Les_Choix()
         }
 }
 
+QString Frm_SN::Pourquoi_Fermee(int ligne, int colonne) const
+{
+    if (!contexte.utilisateur.Pointe())
+        return Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.");
+    if (!incompris.isEmpty())
+        return incompris;
+    if (fiche.Par_Moyenne() && ligne != cliquee)
+        return Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes ».");
+    if (!Fiche::Est_Epreuve(colonne) && colonne != Fiche::Appreciation)
+        return Traduit("Rien n'est écrit : choisissez la matière, ou cliquez dans une épreuve de « %1 ».")
+            .arg(choix_matiere->currentText());
+    if (Fiche::Est_Epreuve(colonne) && !fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)))
+        return Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.");
+    return {};
+}
+
 // Also a click on a list that is closed as long as marks wait.
 void Frm_SN::mousePressEvent(QMouseEvent*)
 {

@@ -37,7 +37,8 @@ private:
 
     void Aller_Aux_Notes(QWidget* liste);   // from a list above the grid
     void Verifier_Les_Choix();
-    void Commencer();   // the subject was chosen
+    void Commencer();                                        // the subject was chosen
+    QString Pourquoi_Fermee(int ligne, int colonne) const;   // "" for a cell that takes what is typed
     void Toucher() { touchee = true, feuille_laissee = bulletins_laisses = false; }
 
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored

@@ -134,11 +134,7 @@ void Frm_SN::Construire_Grille()
     };
 
     grille = new Tableau("Grid1", colonnes);
-    grille->Permettre([this](int ligne, int colonne) {
-        const bool comptee = Fiche::Est_Epreuve(colonne) && fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne));
-        const bool ici = !fiche.Par_Moyenne() || ligne == cliquee;
-        return contexte.utilisateur.Pointe() && incompris.isEmpty() && ici && (comptee || colonne == Fiche::Appreciation);
-    });
+    grille->Permettre([this](int ligne, int colonne) { return Pourquoi_Fermee(ligne, colonne).isEmpty(); });
     grille->Teinter([this](int ligne, int colonne) {
         if (refusees.contains({fiche.Eleves()[size_t(ligne)].etudiant.code, colonne}))
             return Tableau::Teinte{.fond = QColor(Couleurs::Refus_Pale)};
@@ -152,16 +148,7 @@ void Frm_SN::Construire_Grille()
     });
     Relier(grille, &Tableau::Modifiee, this, [this](int ligne, int colonne) { Saisir(ligne, colonne); });
     Relier(grille, &Tableau::Refusee, this, [this](int ligne, int colonne, const QString& texte) { Refuser(ligne, colonne, texte); });
-    Relier(grille, &Tableau::Fermee, this, [this](int ligne, int colonne) {
-        Afficher_Message(!contexte.utilisateur.Pointe()
-                ? Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.")
-                : !incompris.isEmpty() ? incompris
-                : fiche.Par_Moyenne() && ligne != cliquee
-                ? Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes ».")
-                : Fiche::Est_Epreuve(colonne) ? Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.")
-                                              : Traduit("Rien n'est écrit : choisissez la matière, ou cliquez dans une épreuve de « %1 ».")
-                                                    .arg(choix_matiere->currentText()));
-    });
+    Relier(grille, &Tableau::Fermee, this, [this](int ligne, int colonne) { Afficher_Message(Pourquoi_Fermee(ligne, colonne)); });
     Relier(grille->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) {
         if (Fiche::Est_Epreuve(colonne))
             grille->Choisir(0, colonne);   // the list begins with the first student, also in a grid that was scrolled
