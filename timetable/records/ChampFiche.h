@@ -32,7 +32,6 @@ public:
     void Verrouiller(bool verrou);
     void Refuser();     // marks the value and takes the user there
     void Completer();   // what is typed in part into a list: the user goes on
-    QString Texte() const;
     QWidget* Controle() const;
 
 signals:
