@@ -71,7 +71,7 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     pages->setSpacing(Apparence::Marge);
     pages->addWidget(Construire_Champs(), 1);
-    pages->addWidget(cote = new CoteFiche(forme, Noms_De(contexte, forme.table)));
+    pages->addWidget(cote = new CoteFiche(fiches, Noms_De(contexte, forme.table)));
     auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(pages, 1);
     colonne->addWidget(Construire_Commandes());
@@ -342,7 +342,7 @@ void EditeurFiche::Saisir(int colonne, const QString& texte)
 {
     fiches.Saisir(colonne, texte);
     Montrer_Etat();
-    if (const int suite = forme.suit ? fiches.Position_De("Département") : -1; suite >= 0 && suite != colonne) {
+    if (const int suite = forme.suit.isEmpty() ? -1 : fiches.Position_De("Département"); suite >= 0 && suite != colonne) {
         champs[size_t(suite)]->Montrer(fiches.Texte(suite));
         champs[size_t(suite)]->Verrouiller(fiches.Verrouillee(suite));
     }

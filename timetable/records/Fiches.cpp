@@ -1,10 +1,11 @@
 #include "timetable/records/Fiches.h"
 
 #include "common/tables/FichiersBase.h"
+#include "common/tables/Liens.h"
 
 namespace
 {
-const QString departement_suivi = QStringLiteral("Département");
+const QString colonne_departement = QStringLiteral("Département");
 }
 
 Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
@@ -18,7 +19,7 @@ void Fiches::Lire(const QString& departement)
     const QString nom = montree ? Repere() : QString();
     const bool connue = Seule(nom) >= 0;
     this->departement = departement;
-    table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
+    table.Lire(departement.isEmpty() ? QString() : colonne_departement, departement);
     if (forme.table == "Etudiant")
         table.Trier("Prénom");
     if (!forme.tri.isEmpty())
@@ -63,7 +64,7 @@ bool Fiches::Verrouillee(int colonne) const
     if (rang < 0 && etat != Ajout)
         return true;   // no record to type into
     return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom))
-        || (forme.suit && forme.suit->ferme && c.nom == departement_suivi && !Texte(forme.suit->colonne).isEmpty());
+        || (forme.suit_toujours && c.nom == colonne_departement && !Texte(forme.suit).isEmpty());
 }
 
 QString Fiches::Texte(int colonne) const
@@ -84,7 +85,7 @@ void Fiches::Saisir(int colonne, const QString& texte)
     if ((rang < 0 && etat != Ajout) || Champs::Automatique(c))
         return;
     const bool gardee = table.Est_Cle(colonne) || c.nom == forme.cle || forme.verrous.contains(c.nom);
-    const bool entraine = forme.suit && c.nom == forme.suit->colonne && texte != Texte(colonne);
+    const bool entraine = c.nom == forme.suit && texte != Texte(colonne);
     if (rang >= 0 && texte == table.Montrer(rang, colonne))
         saisie.erase(colonne);
     else
@@ -95,11 +96,18 @@ void Fiches::Saisir(int colonne, const QString& texte)
     }
     if (!entraine)
         return;
-    const int suite = table.Position(departement_suivi);
+    const int suite = table.Position(colonne_departement);
     if (texte.isEmpty())
         saisie.erase(suite);   // a class that is wiped out letter by letter has no word on the department
-    else if (const QString trouve = forme.suit->Departement(base, texte); forme.suit->ferme || !trouve.isEmpty())
+    else if (const QString trouve = Departement_De(texte); forme.suit_toujours || !trouve.isEmpty())
         Saisir(suite, trouve);
+}
+
+QString Fiches::Departement_De(const QString& nom) const
+{
+    const QString suivie = Liens::Nommee_Dans(forme.table, forme.suit).first->table;
+    const Lignes lignes = base.Lire("SELECT `Département` FROM " + Base::Nom(suivie) + " WHERE `Nom`=?", {nom});
+    return lignes.Vide() ? QString() : lignes[0].Texte(0);
 }
 
 bool Fiches::Reprendre(int colonne)
@@ -113,8 +121,8 @@ bool Fiches::Reprendre(int colonne)
     };
     if (!rendre(colonne))
         return false;
-    if (forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne)
-        rendre(table.Position(departement_suivi));
+    if (Colonnes()[size_t(colonne)].nom == forme.suit)
+        rendre(table.Position(colonne_departement));
     if (etat == Modification && ouverte_en_tapant && saisie.empty())
         etat = Parcours;
     return true;

@@ -55,7 +55,8 @@ public:
 private:
     QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // of the current record
     QString Repere(int numero) const;
-    int Seule(const QString& nom) const;   // the record that alone has this name; -1 when there is none or several
+    int Seule(const QString& nom) const;                // the record that alone has this name; -1 when there is none or several
+    QString Departement_De(const QString& nom) const;   // of the class or category that the record follows; "" for an unknown one
     void Ecrire(const QStringList& fusions = {});
     void Oublier();
 
