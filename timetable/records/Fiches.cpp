@@ -69,8 +69,9 @@ bool Fiches::Verrouillee(int colonne) const
 
 QString Fiches::Texte(int colonne) const
 {
-    if (const auto tape = saisie.find(colonne); tape != saisie.end())
-        return tape->second;
+    for (const TableLue::Saisie* textes : {&saisie, &proposee})
+        if (const auto sien = textes->find(colonne); sien != textes->end())
+            return sien->second;
     return rang < 0 || colonne < 0 ? QString() : table.Montrer(rang, colonne);
 }
 
@@ -86,9 +87,9 @@ void Fiches::Saisir(int colonne, const QString& texte)
         return;
     const bool gardee = table.Est_Cle(colonne) || c.nom == forme.cle || forme.verrous.contains(c.nom);
     const bool entraine = c.nom == forme.suit && texte != Texte(colonne);
-    if (rang >= 0 && texte == table.Montrer(rang, colonne))
-        saisie.erase(colonne);
-    else
+    saisie.erase(colonne);
+    const bool vierge = rang < 0 && !proposee.contains(colonne);   // what is typed there and wiped out again still counts
+    if (vierge || texte != Texte(colonne))
         saisie[colonne] = texte;
     if (etat == Parcours && gardee && saisie.contains(colonne)) {
         etat = Modification;
@@ -112,17 +113,10 @@ QString Fiches::Departement_De(const QString& nom) const
 
 bool Fiches::Reprendre(int colonne)
 {
-    const auto rendre = [this](int c) {
-        const auto tapee = saisie.extract(c);
-        const auto offerte = proposee.find(c);
-        if (offerte != proposee.end())
-            saisie.insert(*offerte);
-        return !tapee.empty() && (offerte == proposee.end() || offerte->second != tapee.mapped());
-    };
-    if (!rendre(colonne))
+    if (!saisie.erase(colonne))
         return false;
     if (Colonnes()[size_t(colonne)].nom == forme.suit)
-        rendre(table.Position(colonne_departement));
+        saisie.erase(table.Position(colonne_departement));
     if (etat == Modification && ouverte_en_tapant && saisie.empty())
         etat = Parcours;
     return true;
@@ -166,7 +160,7 @@ void Fiches::Ajouter()
     }
     for (const auto& [colonne, valeur] : forme.depart)
         Saisir(table.Position(colonne), valeur);
-    proposee = saisie;
+    proposee = std::exchange(saisie, {});
 }
 
 void Fiches::Modifier()
@@ -179,10 +173,7 @@ void Fiches::Modifier()
 
 int Fiches::Nombre_Saisies() const
 {
-    return int(std::ranges::count_if(saisie, [this](const auto& tapee) {
-        const auto offerte = proposee.find(tapee.first);
-        return !Verrouillee(tapee.first) && (offerte == proposee.end() || offerte->second != tapee.second);
-    }));
+    return int(std::ranges::count_if(saisie, [this](const auto& tapee) { return !Verrouillee(tapee.first); }));
 }
 
 void Fiches::Annuler()
@@ -214,7 +205,9 @@ void Fiches::Ecrire(const QStringList& fusions)
         return;
     if (!fusions.isEmpty())
         FichiersBase::Copier_Securite(base);   // no new name parts the two again
-    table.Poser(rang, table.Enregistrer(rang, saisie, fusions));
+    TableLue::Saisie textes = saisie;
+    textes.insert(proposee.begin(), proposee.end());
+    table.Poser(rang, table.Enregistrer(rang, textes, fusions));
     if (rang < 0)
         rang = table.Nombre() - 1;
     Oublier();

@@ -25,8 +25,8 @@ public:
     std::map<int, QString> Noms() const;   // to search in, by the record's place; subjects of one name stand at the first of them
 
     Etat Etat_Courant() const { return etat; }
-    bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
-    int Nombre_Saisies() const;                            // how many fields that is, but for those that follow another one
+    bool Modifiee() const { return !saisie.empty(); }   // something was typed and not written
+    int Nombre_Saisies() const;                         // how many fields that is, but for those that follow another one
     int Nombre() const { return table.Nombre(); }
     int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
     bool Verrouillee(int colonne) const;
@@ -68,7 +68,7 @@ private:
     Etat etat = Parcours;
     bool ouverte_en_tapant = false;   // and not by "Modifier"
     int rang = -1;
-    qint64 signet = 0;   // record to which "Annuler" returns from a new one
-    TableLue::Saisie saisie;
+    qint64 signet = 0;           // record to which "Annuler" returns from a new one
     TableLue::Saisie proposee;   // what a new record begins with
+    TableLue::Saisie saisie;     // what was typed over that, or over what is stored
 };
