@@ -111,13 +111,13 @@ QWidget* EditeurFiche::Construire_Champs()
     grille->setHorizontalSpacing(Apparence::Ecart);
     grille->setVerticalSpacing(5);
     const std::vector<Colonne>& colonnes = fiches.Colonnes();
-    const TypesSeance types = forme.types_seance ? TypesSeance::Lire(contexte.base) : TypesSeance();
+    const TypesSeance types = TypesSeance::Lire(contexte.base);
     for (int n = 0; n < int(colonnes.size()); ++n) {
         const Colonne& colonne = colonnes[size_t(n)];
         const Choix* choix = forme.Choix_De(colonne.nom);
         auto* champ = new ChampFiche(
             choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix, Liens::Nommee_Dans(forme.table, colonne.nom).first);
-        const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
+        const int type = colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;   // "Type1", "Type2"… of a grade
         const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende.De_Colonne(forme.table, colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
         for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})

@@ -94,8 +94,7 @@ const std::vector<FormeFiche> formes{
     {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .choix = choix_categories},
     {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .recherche = false},
     {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre",
-        .recherche = false, .vidable = false, .types_seance = true,
-        .depart = depart_grade},
+        .recherche = false, .vidable = false, .depart = depart_grade},
     {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom",
         .vidable = false, .choix = choix_privileges},
 };

@@ -39,7 +39,6 @@ struct FormeFiche
     bool vidable = true;          // can be emptied at once
     QString suit = {};            // column that names a class or a category: the record takes its department
     bool suit_toujours = false;   // no other one can be typed then
-    bool types_seance = false;    // columns "Type1", "Type2"… are called after the session types
     QString identite = {};        // column that names the photo, "" when there are none
     QString Dossiers::*photos = nullptr;
     std::vector<Choix> choix = {};
