@@ -16,7 +16,7 @@ Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
 void Fiches::Lire(const QString& departement)
 {
     const qint64 montree = rang >= 0 && departement == this->departement ? table[rang].ident : 0;
-    const QString nom = montree ? Repere() : QString();
+    const QString nom = montree && !forme.cle.isEmpty() ? Repere(rang) : QString();
     const bool connue = Seule(nom) >= 0;
     this->departement = departement;
     table.Lire(departement.isEmpty() ? QString() : colonne_departement, departement);
@@ -26,9 +26,9 @@ void Fiches::Lire(const QString& departement)
         table.Trier(forme.tri);
     Oublier();
     etat = Parcours;
-    rang = montree ? table.Trouver(montree) : table.Nombre() ? 0 : -1;
-    if (const int sienne = connue && Repere() != nom ? Seule(nom) : -1; sienne >= 0)   // an import that replaces a list numbers it anew
-        rang = sienne;
+    rang = connue ? Seule(nom) : -1;   // first by its name: an import that replaces a list numbers it anew
+    if (rang < 0)
+        rang = montree ? table.Trouver(montree) : Nombre() ? 0 : -1;
 }
 
 int Fiches::Seule(const QString& nom) const
@@ -147,8 +147,7 @@ void Fiches::Quitter()
 void Fiches::Ajouter()
 {
     Quitter();
-    if (rang >= 0)
-        signet = table[rang].ident;
+    quittee = rang;
     etat = Ajout;
     rang = -1;
     for (const Choix& choix : forme.choix) {
@@ -179,10 +178,8 @@ int Fiches::Nombre_Saisies() const
 void Fiches::Annuler()
 {
     Oublier();
-    if (std::exchange(etat, Parcours) != Ajout)
-        return;
-    const int retour = table.Trouver(signet);
-    rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
+    if (std::exchange(etat, Parcours) == Ajout)
+        rang = std::max(quittee, Nombre() ? 0 : -1);
 }
 
 void Fiches::Valider(const QStringList& fusions)

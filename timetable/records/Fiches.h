@@ -53,7 +53,6 @@ public:
     void Vider();   // every record of the table; the timetable stays
 
 private:
-    QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // of the current record
     QString Repere(int numero) const;
     int Seule(const QString& nom) const;                // the record that alone has this name; -1 when there is none or several
     QString Departement_De(const QString& nom) const;   // of the class or category that the record follows; "" for an unknown one
@@ -68,7 +67,7 @@ private:
     Etat etat = Parcours;
     bool ouverte_en_tapant = false;   // and not by "Modifier"
     int rang = -1;
-    qint64 signet = 0;           // record to which "Annuler" returns from a new one
+    int quittee = -1;            // record to which "Annuler" returns from a new one
     TableLue::Saisie proposee;   // what a new record begins with
     TableLue::Saisie saisie;     // what was typed over that, or over what is stored
 };
