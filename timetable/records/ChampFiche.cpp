@@ -138,10 +138,7 @@ QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer)
     boite->setEchoMode(QLineEdit::Password);
     QAction* retrait = boite->addAction(Apparence::Icone("supprimer"), QLineEdit::TrailingPosition);
     retrait->setObjectName("Retrait");
-    QObject::connect(retrait, &QAction::triggered, boite, [boite, retirer] {
-        if (!boite->isReadOnly())
-            retirer();
-    });
+    QObject::connect(retrait, &QAction::triggered, boite, retirer);
     return retrait;
 }
 
@@ -217,21 +214,15 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
     sens->setForegroundRole(Apparence::Role_Doux);
-    sens->setMinimumWidth(0);
     sens->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
 }
 
-void ChampFiche::Placer(QWidget* controle, int largeur)
+void ChampFiche::Placer(QWidget* nouveau, int largeur)
 {
+    controle = nouveau;
     controle->setMinimumWidth(largeur);
     controle->setMaximumWidth(largeur == largeur_pleine ? largeur_extreme : largeur);
-    layout()->addWidget(controle);
-    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine);
-}
-
-QWidget* ChampFiche::Controle() const
-{
-    return boite ? static_cast<QWidget*>(boite) : liste ? static_cast<QWidget*>(liste) : coche;
+    static_cast<QHBoxLayout*>(layout())->addWidget(controle, largeur == largeur_pleine);
 }
 
 void ChampFiche::Lister(const std::vector<Entree>& nouvelles, const Domaine& dites)
