@@ -55,10 +55,9 @@ bool Se_Tape(const QObject* controle)
 // Only these tables have Arabic names.
 NomMontre Noms_De(const Contexte& contexte, const QString& table)
 {
-    for (const auto& [nom, genre] : {std::pair{"Enseignant", Noms::Enseignant}, {"Matière", Noms::Matiere}, {"Salle", Noms::Salle},
-             {"Classe", Noms::Classe}, {"CatClasse", Noms::Categorie}})
-        if (table == QString::fromUtf8(nom))
-            return [&contexte, genre = genre](const QString& stocke) { return contexte.noms.Traduire_Nom(stocke, genre); };
+    for (const Noms::Genre genre : {Noms::Enseignant, Noms::Matiere, Noms::Salle, Noms::Classe, Noms::Categorie})
+        if (table == QString::fromUtf8(Noms::tables[genre]))
+            return [&contexte, genre](const QString& stocke) { return contexte.noms.Traduire_Nom(stocke, genre); };
     return {};
 }
 }
