@@ -201,7 +201,7 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         Au_Depart(liste->lineEdit(), [this] { Completer(); });
     }
     connect(liste, &QComboBox::activated, this, [this](int rang) {
-        const Entree& entree = entrees[size_t(rang)];
+        const Entree entree = entrees[size_t(rang)];
         Prendre(entree);
         // A suggestion writes its whole line there afterwards. An arrow may have led to another record meanwhile.
         QTimer::singleShot(0, this, [this, entree] {

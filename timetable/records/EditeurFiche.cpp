@@ -441,10 +441,10 @@ void EditeurFiche::Copier()
 
 void EditeurFiche::Coller()
 {
-    const QStringList lignes = QApplication::clipboard()->text().split('\n');
+    const QStringList lignes = QApplication::clipboard()->text().replace("\r\n", "\n").split('\n');
     const int derniere = std::min({int(lignes.size()) - 1, champs_copies, int(champs.size()) - 1});   // the last line has no end
     for (int n = 1; n <= derniere; ++n) {
-        const QString ligne = lignes[n - 1].endsWith('\r') ? lignes[n - 1].chopped(1) : lignes[n - 1];
+        const QString& ligne = lignes[n - 1];
         if (!ligne.isEmpty() || !Champs::Secret(fiches.Colonnes()[size_t(n)]))
             fiches.Saisir(n, ligne);
     }

@@ -1,6 +1,5 @@
 #include "timetable/records/FormesFiche.h"
 
-#include "common/run/Cles.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
@@ -103,7 +102,7 @@ const std::vector<FormeFiche> formes{
 
 const Choix* FormeFiche::Choix_De(const QString& colonne) const
 {
-    const auto trouve = std::find_if(choix.begin(), choix.end(), [&](const Choix& c) { return c.colonne == colonne; });
+    const auto trouve = std::ranges::find(choix, colonne, &Choix::colonne);
     return trouve == choix.end() ? nullptr : &*trouve;
 }
 
