@@ -108,7 +108,6 @@ std::vector<SeanceImprimee::Volet> SeanceImprimee::Volets(const QRect& cadre, co
         const bool semaine_b = partie.semaine == 2;
         Volet& volet = volets[semaine_b];
         volet.cadre = Part(cadre, !superposees, semaine_b, int(volets.size()));
-        volet.semaine = partie.semaine;
         volet.type = entieres && semaine_b && cellule.seine.Numero_Type_B() ? cellule.seine.Numero_Type_B() : cellule.XType;
         volet.groupes.push_back(Lire_Partie(cellule, affichage, partie.bloc));
         volet.groupes_en_rang = superposees;
@@ -380,17 +379,15 @@ void SeanceImprimee::Imprimer_Icones(const QRect& cadre, const Cellule& cellule,
 
 int SeanceImprimee::Imprimer_Seance_Partagee(const Volet& volet, const Cellule& cellule)
 {
-    const CodeSemaine code = cellule.seine.Forme().code;
-    const bool entiere = code == CodeSemaine::Entiere;
-    const bool sans_trait
-        = (code == CodeSemaine::Deux_Groupes && En_Diagonale(cellule)) || (code == CodeSemaine::Fusionnee && affichage.Mode_Horizontal);
+    const bool entiere = cellule.seine.Forme().code == CodeSemaine::Entiere;
+    const bool sans_trait = volet.groupes_en_rang || En_Diagonale(cellule);
     const double taille = Points(affichage.Taille_Fonte) + (entiere ? 2 : volet.groupes.size() == 1 ? 1 : 0);
     int perte = 0;
     const QRgb* couleurs = &affichage.style.Couleurs_Lab[cellule.RattrapageL ? StyleSeance::Papier_Rattrapage : StyleSeance::Papier];
     for (size_t i = 0; i < volet.groupes.size(); ++i) {
         const QRect& place = volet.places[i];
         if (i > 0 && !sans_trait)
-            Imprimer_Trait({place.topLeft(), volet.groupes_en_rang ? place.bottomLeft() : place.topRight()});
+            Imprimer_Trait({place.topLeft(), place.topRight()});
         const LignesPartie& groupe = volet.groupes[i];
         if (groupe.Vide())
             continue;

@@ -30,7 +30,6 @@ private:
     struct Volet
     {
         QRect cadre;
-        int semaine = 0;   // 0 every week, 1 A, 2 B
         int type = 0;
         std::vector<LignesPartie> groupes;
         bool groupes_en_rang = false;   // side by side, else one above the other

@@ -23,21 +23,6 @@ std::vector<Calendrier::Tranche> Sans_Ramadan(std::vector<Calendrier::Tranche> t
     return tranches;
 }
 
-// Number of the semester of which the school tells that a period is a part, else its own.
-int Entier(const std::vector<Calendrier::Tranche>& tranches, int numero)
-{
-    const auto suivant = [&](int n) {
-        const auto t = std::ranges::find(tranches, n, &Calendrier::Tranche::Ident);
-        return t != tranches.end() && t->Semestre > 0 ? t->Semestre : n;
-    };
-    for (size_t pas = 0; pas < tranches.size(); ++pas)   // a part may have been cut again
-        numero = suivant(numero);
-    int premier = numero;
-    for (int n = suivant(numero); n != numero; n = suivant(n))   // parts that name each other
-        premier = std::min(premier, n);
-    return premier;
-}
-
 // Each part of a semester that the school has cut begins with the first one. Ramadan may lie between two of them, but no summer: what is
 // left of another year's is none of it.
 std::vector<Calendrier::Tranche> Comme_Non_Coupes(std::vector<Calendrier::Tranche> semestres)
@@ -45,7 +30,7 @@ std::vector<Calendrier::Tranche> Comme_Non_Coupes(std::vector<Calendrier::Tranch
     constexpr int ecart = 45;   // days
     std::ranges::stable_sort(semestres, {}, &Calendrier::Tranche::Debut);
     for (Calendrier::Tranche& t : semestres)
-        t.Semestre = Entier(semestres, t.Ident);
+        t.Semestre = Calendrier::Semestre_Entier(semestres, t.Ident);
     for (Calendrier::Tranche& t : semestres)
         for (const Calendrier::Tranche& avant : semestres)
             if (avant.Semestre == t.Semestre && avant.Debut.isValid() && avant.Debut < t.Debut && t.Debut < avant.Fin.addDays(ecart))
@@ -187,12 +172,21 @@ int Calendrier::Semestre_Autour(const std::vector<Tranche>& tranches, int numero
 
 int Calendrier::Semestre_Entier(const std::vector<Tranche>& tranches, int numero)
 {
-    return Entier(tranches, numero);
+    const auto suivant = [&](int n) {
+        const auto t = std::ranges::find(tranches, n, &Tranche::Ident);
+        return t != tranches.end() && t->Semestre > 0 ? t->Semestre : n;
+    };
+    for (size_t pas = 0; pas < tranches.size(); ++pas)   // a part may have been cut again
+        numero = suivant(numero);
+    int premier = numero;
+    for (int n = suivant(numero); n != numero; n = suivant(n))   // parts that name each other
+        premier = std::min(premier, n);
+    return premier;
 }
 
 bool Calendrier::Meme_Semestre(const std::vector<Tranche>& tranches, int a, int b)
 {
-    return Entier(tranches, Semestre_Autour(tranches, a)) == Entier(tranches, Semestre_Autour(tranches, b));
+    return Semestre_Entier(tranches, Semestre_Autour(tranches, a)) == Semestre_Entier(tranches, Semestre_Autour(tranches, b));
 }
 
 std::optional<std::pair<Calendrier::Tranche, Calendrier::Tranche>> Calendrier::Parties_Melees(const std::vector<Tranche>& tranches)
@@ -200,7 +194,7 @@ std::optional<std::pair<Calendrier::Tranche, Calendrier::Tranche>> Calendrier::P
     const std::vector<Tranche> parties = Sans_Ramadan(tranches);
     for (const Tranche& avant : parties)
         for (const Tranche& apres : parties)
-            if (avant.Ident != apres.Ident && Entier(parties, avant.Ident) == Entier(parties, apres.Ident) && avant.Contient(apres.Debut))
+            if (avant.Ident != apres.Ident && Meme_Semestre(parties, avant.Ident, apres.Ident) && avant.Contient(apres.Debut))
                 return std::pair(avant, apres);
     return {};
 }
@@ -208,7 +202,7 @@ std::optional<std::pair<Calendrier::Tranche, Calendrier::Tranche>> Calendrier::P
 int Calendrier::Semestre_Du_Plan(const std::vector<Tranche>& tranches, int numero)
 {
     const std::vector<Tranche> semestres = Sans_Ramadan(tranches);
-    numero = Entier(tranches, Semestre_Autour(tranches, numero));
+    numero = Semestre_Entier(tranches, Semestre_Autour(tranches, numero));
     const auto semestre = std::ranges::find(semestres, numero, &Tranche::Ident);
     if (semestre == semestres.end() || semestre->Debut.daysTo(semestre->Fin) >= 7)
         return numero;
@@ -222,7 +216,7 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
     std::vector<Tranche> entiers;   // as if none of those had been cut whose parts the school tells
     std::map<int, double> durees;
     for (const Tranche& t : periodes) {
-        const int numero = Entier(periodes, t.Ident);
+        const int numero = Semestre_Entier(periodes, t.Ident);
         auto entier = std::ranges::find(entiers, numero, &Tranche::Ident);
         if (entier == entiers.end())
             entier = entiers.insert(entier, t);
@@ -234,7 +228,7 @@ std::map<int, double> Calendrier::Semestres(const std::vector<Tranche>& tranches
     const std::map<int, double> des_entiers = Par_Les_Dates(entiers);
     std::map<int, double> parts;
     for (const Tranche& t : periodes) {
-        const int numero = Entier(periodes, t.Ident);
+        const int numero = Semestre_Entier(periodes, t.Ident);
         parts[t.Ident] = des_entiers.at(numero) * (durees[numero] > 0 ? jours(t) / durees[numero] : 1);
     }
     return parts;

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 namespace
 {
@@ -28,6 +29,14 @@ Seine Garder(Seine seance, const std::vector<int>& blocs)
         if (std::ranges::count(blocs, bloc) == 0)
             seance.Poser_Bloc(bloc, {});
     return seance;
+}
+
+// Whether two classes attend these groups of their sessions together. Two groups may share a gym, each with its own teacher.
+bool Suivent_Ensemble(const Seine& seance, int bloc, const Seine& autre, int autre_bloc)
+{
+    const Seine::Bloc ici = seance.Lire_Bloc(bloc), la = autre.Lire_Bloc(autre_bloc);
+    return (Partage::Meme_Enseignant(ici, la) || Partage::Sans_Enseignant(ici) || Partage::Sans_Enseignant(la))
+        && Garder(autre, {autre_bloc}).Partage(Garder(seance, {bloc}));
 }
 
 QString Nom_Table(Pointages::Table table)
@@ -141,38 +150,28 @@ private:
 std::vector<int> Pointages::Blocs_Communs(const Seine& seance, const Seine& autre)
 {
     std::vector<int> communs;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const Seine::Bloc ici = seance.Lire_Bloc(bloc);
-        std::vector<int> sous_lui;   // two groups may share a gym, each with its own teacher
-        for (int autre_bloc = 0; autre_bloc < Seine::blocs; ++autre_bloc)
-            if (const Seine::Bloc la = autre.Lire_Bloc(autre_bloc);
-                Partage::Meme_Enseignant(ici, la) || Partage::Sans_Enseignant(ici) || Partage::Sans_Enseignant(la))
-                sous_lui.push_back(autre_bloc);
-        if (Garder(autre, sous_lui).Partage(Garder(seance, {bloc})))
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        if (std::ranges::any_of(std::views::iota(0, Seine::blocs), [&](int la) { return Suivent_Ensemble(seance, bloc, autre, la); }))
             communs.push_back(bloc);
-    }
     return communs;
 }
 
 // The shown class first, then the others that share this session, or this part of one, at this place in that week: each with what it has of
 // it, in its own groups.
-std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage, Table table) const
+std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const
 {
     std::vector<std::pair<QString, Seine>> classes{{ou.classe, seance}};
-    const Seine notee = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
     const QString sql = "SELECT " + ColonnesSeance::Liste()
         + (rattrapage ? " FROM `Ratrap` WHERE `DateX`=?" : " FROM `Emplois` WHERE `Tranche`=?") + " AND `Seance`=? ORDER BY `Classe`";
     for (const Ligne& ligne : base.Lire(sql, {rattrapage ? QVariant(ou.jour) : QVariant(ou.tranche), ou.position.Code()})) {
         const Seine tenue = De_La_Semaine(ColonnesSeance::Lire(ligne), ou.semaine);
-        if (Base::Egaux(ligne.Texte("Classe"), ou.classe) || !notee.Partage(tenue))
+        if (Base::Egaux(ligne.Texte("Classe"), ou.classe) || !seance.Partage(tenue))
             continue;
         Seine sienne = Garder(tenue, {});
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            for (const int groupe : Blocs_Communs(tenue, Garder(notee, {bloc}))) {
-                Seine partie = Garder(tenue, {});
-                partie.Poser_Bloc(groupe, seance.Lire_Bloc(bloc));
-                Joindre(sienne, partie);
-            }
+        for (int groupe = 0; groupe < Seine::blocs; ++groupe)
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if (Suivent_Ensemble(tenue, groupe, seance, bloc))
+                    Joindre(sienne, groupe, seance.Lire_Bloc(bloc));
         if (Blocs_Absents(sienne) != 0)
             classes.emplace_back(ligne.Texte("Classe"), sienne);
     }
@@ -182,7 +181,8 @@ std::vector<std::pair<QString, Seine>> Pointages::Classes(const SeancePointee& o
 bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, bool rattrapage, bool marquer, int Choix_Abs, Table table)
 {
     base.Transaction([&] {
-        for (const auto& [classe, sienne] : Classes(ou, seance, rattrapage, table))
+        const Seine notee = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
+        for (const auto& [classe, sienne] : Classes(ou, notee, rattrapage))
             if (marquer)
                 Noter_Absence(ou.De(classe), sienne, Base::Egaux(classe, ou.classe) ? Choix_Abs : Blocs_Absents(sienne), table);
             else
@@ -196,8 +196,7 @@ bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int 
     bool notee = false;
     base.Transaction([&] {
         const Seine absente = table == Abscence ? Sans_Les_Presents(ou, seance) : seance;
-        const bool tous_presents = absente.Enseignants().isEmpty() && !seance.Enseignants().isEmpty();
-        notee = !Sans_Seance(absente) && !tous_presents;
+        notee = !Sans_Seance(absente);
         if (notee && Absences_Notees(ou, table, absente).isEmpty())
             Inserer_Absence(base, table, ou, absente, Choix_Abs);
     });
@@ -260,17 +259,20 @@ void Pointages::Effacer_Absences(const SeancePointee& ou, Table table, const std
         base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE rowid=?").arg(Base::Nom(Nom_Table(table))), {rang});
 }
 
+void Pointages::Joindre(Seine& seance, int bloc, const Seine::Bloc& partie)
+{
+    if (seance.Lire_Bloc(bloc) == Seine::Bloc{})
+        seance.Poser_Bloc(bloc, partie);
+    for (const QString& nom : partie.enseignants)
+        for (int rang = 0; rang < 3 && !seance.Enseignant_Du_Bloc(bloc, nom); ++rang)
+            if (seance.Enseignant(bloc, rang).isEmpty())
+                seance.Poser_Enseignant(bloc, rang, nom);
+}
+
 void Pointages::Joindre(Seine& absence, const Seine& autre)
 {
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-        const Seine::Bloc partie = autre.Lire_Bloc(bloc);
-        if (absence.Lire_Bloc(bloc) == Seine::Bloc{})
-            absence.Poser_Bloc(bloc, partie);
-        for (const QString& nom : partie.enseignants)
-            for (int rang = 0; rang < 3 && !absence.Enseignant_Du_Bloc(bloc, nom); ++rang)
-                if (absence.Enseignant(bloc, rang).isEmpty())
-                    absence.Poser_Enseignant(bloc, rang, nom);
-    }
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+        Joindre(absence, bloc, autre.Lire_Bloc(bloc));
 }
 
 std::optional<Seine> Pointages::Lire_Absence(const SeancePointee& ou, const Seine& entiere) const
@@ -398,20 +400,20 @@ Pointages::Oubliees Pointages::Oublier_Rattrapage(
     return oubliees;
 }
 
-// The others move up in their groups. A group that none of them has is no part of the absence.
-Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, Seine seance) const
+// The others move up in their groups. A group that none of them has is no part of the absence, unless the session has no teachers at all.
+Seine Pointages::Sans_Les_Presents(const SeancePointee& ou, const Seine& seance) const
 {
+    const SeancePointee ici = ou.Sans_Les_Parties();
+    const auto present = [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ici); };
+    Seine absente = seance;
     for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
         Seine::Bloc contenu = seance.Lire_Bloc(bloc);
-        const auto presents
-            = std::ranges::remove_if(contenu.enseignants, [&](const QString& nom) { return !nom.isEmpty() && Presence_Existe(nom, ou); });
-        std::ranges::fill(presents, QString());
-        seance.Poser_Bloc(bloc, contenu);
+        std::ranges::fill(std::ranges::remove_if(contenu.enseignants, present), QString());
+        if (Partage::Sans_Enseignant(contenu) && !seance.Enseignants().isEmpty())
+            contenu = {};
+        absente.Poser_Bloc(bloc, contenu);
     }
-    for (int bloc = 0; bloc < Seine::blocs && !seance.Enseignants().isEmpty(); ++bloc)
-        if (Partage::Sans_Enseignant(seance.Lire_Bloc(bloc)))
-            seance.Poser_Bloc(bloc, {});
-    return seance;
+    return absente;
 }
 
 void Pointages::Noter_Etudiant(const SeancePointee& ou, const QString& ident, const QString& nom, const QString& prenom, int effectif)

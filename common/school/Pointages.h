@@ -44,6 +44,8 @@ public:
     static int Blocs_Absents(const Seine& absence);   // those that a record names, a bit each
     // The groups of a session that the class of another one attends with it, under the same teacher.
     static std::vector<int> Blocs_Communs(const Seine& seance, const Seine& autre);
+    // Who isn't in that group yet takes a free place of it.
+    static void Joindre(Seine& seance, int bloc, const Seine::Bloc& partie);
     // Two programs may each have recorded somebody of the same session.
     static void Joindre(Seine& absence, const Seine& autre);
 
@@ -65,7 +67,7 @@ public:
     // B (2). The roll follows a session that only moved: nobody would call it again. Gives the presences and the roll that are gone.
     Oubliees Oublier_Rattrapage(
         const SeancePointee& ou, const Seine& rattrapage, int semaine, const std::optional<SeancePointee>& vers = {});
-    Seine Sans_Les_Presents(const SeancePointee& ou, Seine seance) const;
+    Seine Sans_Les_Presents(const SeancePointee& ou, const Seine& seance) const;
 
     // A student who was not there. `effectif`: how many the class was; others may join or leave it before it is asked whether all were
     // absent.
@@ -88,7 +90,7 @@ public:
     bool Absence_Globale_Existe(const SeancePointee& ou, const SalleVide& vide) const;
 
 private:
-    std::vector<std::pair<QString, Seine>> Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage, Table table) const;
+    std::vector<std::pair<QString, Seine>> Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const;
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
     void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);

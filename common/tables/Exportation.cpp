@@ -1,6 +1,5 @@
 #include "common/tables/Exportation.h"
 
-#include "platform/Nombres.h"
 #include "common/run/Connexion.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Refonte.h"
@@ -9,6 +8,7 @@
 #include "common/tables/TitreTable.h"
 #include "platform/FichierBase.h"
 #include "platform/Fichiers.h"
+#include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
 #include <QFileInfo>
@@ -49,12 +49,6 @@ void Refuser_L_Emploi_Ouvert(const Base& base, const QString& cible)
 {
     if (FichiersBase::Est_Ouvert(base, cible))
         throw Erreur(Traduit("La table ne peut pas remplacer celle de l'emploi ouvert."));
-}
-
-bool A_Des_Mots_De_Passe(const Base& base, const QString& table)
-{
-    return base.Colonne_Existe(table, secrete)
-        && !base.Lire(QStringLiteral("SELECT 1 FROM %1 WHERE %2<>'' LIMIT 1").arg(Base::Nom(table), secrete)).Vide();
 }
 
 // Who stands in both files logs in at the other one as before.
@@ -135,8 +129,11 @@ void Exporter_Une(const Base& base, const QString& cible, const QString& table, 
 }
 
 // What these tables hold in the other file is about to give way.
-void Garder(const Base& autre, const QStringList& tables)
+void Garder(const QString& cible, const QStringList& tables)
 {
+    if (!QFileInfo::exists(cible))
+        return;
+    const Base autre = Base::Fichier(cible);
     const auto remplie = [&](const QString& table) {
         return autre.Table_Existe(table) && !autre.Lire("SELECT 1 FROM " + Base::Nom(table) + " LIMIT 1").Vide();
     };
@@ -144,18 +141,11 @@ void Garder(const Base& autre, const QStringList& tables)
         FichiersBase::Copier_Securite(autre, FichiersBase::Ailleurs);
 }
 
-void Garder(const QString& cible, const QStringList& tables)
-{
-    if (QFileInfo::exists(cible))
-        Garder(Base::Fichier(cible), tables);
-}
-
 TableLue Lire_Triee(Base& base, const QString& table, const QString& tri)
 {
     TableLue lue(base, table);
     lue.Lire();
-    if (!tri.isEmpty())
-        lue.Trier(tri);
+    lue.Trier(tri);
     return lue;
 }
 }
@@ -201,7 +191,10 @@ bool Exportation::Exige_Connexion(const QString& cible, const QStringList& table
 {
     const bool comptes = std::ranges::any_of(domaines_connexion,
         [&](const DomaineConnexion& domaine) { return tables.contains(QString::fromUtf16(domaine.table), Qt::CaseInsensitive); });
-    return comptes && QFileInfo::exists(cible) && A_Des_Mots_De_Passe(Base::Fichier(cible), utilisateurs);
+    if (!comptes || !QFileInfo::exists(cible))
+        return false;
+    const Base autre = Base::Fichier(cible);
+    return autre.Colonne_Existe(utilisateurs, secrete) && !autre.Lire("SELECT 1 FROM `Privileges` WHERE `motpasse`<>'' LIMIT 1").Vide();
 }
 
 int Exportation::Compter_Lignes(const QString& fichier, const QStringList& tables)
@@ -237,7 +230,7 @@ void Exportation::Dupliquer_Table(const Base& base, const QString& cible, const 
     const QString nom = Nom_Au_Catalogue(base, table);
     Base autre = Base::Fichier(cible);
     Verifier_Connexion(cible, {nom}, mot_de_passe);
-    Garder(autre, {nom});
+    Garder(cible, {nom});
     Remplacer_Table(base, autre, nom, true);
 }
 

@@ -20,7 +20,7 @@
 
 namespace
 {
-constexpr int numeros_backup = 999, copies_d_actes = 50;
+constexpr int dernier_backup = 998, copies_d_actes = 50;
 
 constexpr const char* tables_videes[]
     = {"Emplois", "EXAMEN", "Ratrap", "Pédagogie", "Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs", "Retard", "Charges"};
@@ -212,7 +212,7 @@ void FichiersBase::Copier_Securite(const Base& base, Acte acte)
         }
         // It would take the place of the copy before. Another name may be taken by another station in this moment.
         const QString nom = Nom_Backup(base.Chemin());
-        if (nom == Numerotee(base.Chemin(), {}, numeros_backup - 1) && QFileInfo::exists(nom))
+        if (nom == Numerotee(base.Chemin(), {}, dernier_backup) && QFileInfo::exists(nom))
             throw Erreur(Traduit("Le dossier « Backup » est plein : enlevez-en d'anciennes copies."));
         if (acte == Rare)
             Copier_Entiere(base, Fichier_Voisin(base, QStringLiteral(".Bak")));
@@ -315,13 +315,10 @@ int FichiersBase::Compter_Notes(const Base& base)
 
 QString FichiersBase::Nom_Backup(const QString& chemin)
 {
-    QString nom;
-    for (int n = 0; n < numeros_backup; ++n) {
-        nom = Numerotee(chemin, {}, n);
-        if (!QFileInfo::exists(nom))
-            break;
-    }
-    return nom;
+    int n = 0;
+    while (n < dernier_backup && QFileInfo::exists(Numerotee(chemin, {}, n)))
+        ++n;
+    return Numerotee(chemin, {}, n);
 }
 
 QString FichiersBase::Backup_Base(const Base& base)

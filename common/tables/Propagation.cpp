@@ -241,7 +241,6 @@ void Pour_Sa_Fin(const Base& base, const QString& table, const Enregistrement& e
                 travail(lien, colonnes, nom);
     }
 }
-
 }
 
 void Propagation::Propager_Nom(Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)
@@ -300,12 +299,6 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
                            .Entier(0);
     suites.perdues += suites.notes;
     return suites;
-}
-
-bool Propagation::Emporte(const Base& base, const QString& table, const Enregistrement& enregistrement)
-{
-    const Suites suites = Compter(base, table, enregistrement);
-    return suites.supprimees + suites.effacees > 0;
 }
 
 void Propagation::Vider(Base& base, const QString& table)

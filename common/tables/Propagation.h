@@ -26,7 +26,6 @@ QString Fusion(const Base& base, const QString& table, const Enregistrement& ava
 
 // Nothing changes while another record has the same name.
 void Supprimer_Cascade(Base& base, const QString& table, const Enregistrement& supprime);
-bool Emporte(const Base& base, const QString& table, const Enregistrement& enregistrement);   // deleting it would change other rows
 
 // How many rows of other tables name a record, by what becomes of them when it is deleted.
 struct Suites
@@ -35,6 +34,7 @@ struct Suites
     int notes = 0;     // a student's marks: they go by his number, which nobody gets a second time
     int perdues = 0;   // those that change, the sessions that keep a name of nobody, and marks
 
+    int Changees() const { return supprimees + effacees; }
     bool Nombreuses() const { return perdues > 10; }   // nobody enters them anew in a minute: they are worth a copy of the file
 };
 Suites Compter(const Base& base, const QString& table, const Enregistrement& enregistrement);

@@ -51,12 +51,10 @@ bool Allonger(Base& base, const Schema::Table& table)
         const Schema::Colonne_Modele& colonne = table.colonnes[i];
         if (colonne.obligatoire || colonne.unique || colonne.type == "COUNTER")
             return false;
-        Schema::Table seule = table;
-        seule.colonnes = {colonne};
-        ajouts << Schema::Definition(seule);
+        ajouts << Schema::Definition({colonne});
         definition += ", " + ajouts.last();
     }
-    if (definition != Schema::Definition(table))
+    if (definition != Schema::Definition(table.colonnes))
         return false;
     for (const QString& ajout : ajouts)
         base.Ecrire(QStringLiteral("ALTER TABLE %1 ADD COLUMN %2").arg(Base::Nom(table.nom), ajout));
@@ -81,7 +79,7 @@ public:
             reprises[size_t(trouvee - anciennes.begin())] = true;
             Adapter(colonne, *trouvee);
         }
-        definition = Schema::Definition(table);
+        definition = Schema::Definition(table.colonnes);
         for (const Schema::Colonne_Modele& colonne : table.colonnes)
             noms << Base::Nom(colonne.nom);
         for (size_t i = 0; i < anciennes.size(); ++i)

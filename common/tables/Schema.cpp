@@ -63,14 +63,14 @@ QString Definir(const Colonne_Modele& colonne, bool serveur, bool de_travail)
     return sql;
 }
 
-QStringList Definir(const Table& table, bool serveur, bool de_travail)
+QStringList Definir(const std::vector<Colonne_Modele>& colonnes, bool serveur, bool de_travail)
 {
-    QStringList colonnes;
-    for (const Colonne_Modele& colonne : table.colonnes)
-        colonnes << Definir(colonne, serveur, de_travail);
-    if (serveur && std::ranges::count(table.colonnes, "COUNTER", &Colonne_Modele::type) == 0)
-        colonnes << ordre_du_serveur;
-    return colonnes;
+    QStringList definitions;
+    for (const Colonne_Modele& colonne : colonnes)
+        definitions << Definir(colonne, serveur, de_travail);
+    if (serveur && std::ranges::count(colonnes, "COUNTER", &Colonne_Modele::type) == 0)
+        definitions << ordre_du_serveur;
+    return definitions;
 }
 
 QString Nom_Index(const Table& table, const QString& index)
@@ -103,7 +103,7 @@ void Remplir(Base& base, const Table& table, const QString& nom, const QString& 
 void Creer_Sur_Serveur(Base& base, const Table& table)
 {
     const QString ebauche = "Ebauche_" + QUuid::createUuid().toString(QUuid::Id128);
-    QStringList parties = Definir(table, true, false);
+    QStringList parties = Definir(table.colonnes, true, false);
     for (const QString& index : table.index)
         parties << QStringLiteral("INDEX %1 (%2)").arg(Nom_Index(table, index), Colonnes_Index(index));
     base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(ebauche, parties.join(", ")) + options_du_serveur);
@@ -146,23 +146,21 @@ void Completer_Sur_Serveur(Base& base, const Table& table, const std::vector<Col
 void Suppleer_Table(Base& base, const QString& nom)
 {
     Table table = Schema::Trouver(nom);
-    for (Colonne_Modele& colonne : table.colonnes) {   // whatever the rows hold
-        colonne.obligatoire = colonne.unique = false;
+    const QString ancienne = Refonte::Trouver_Table(base, nom);
+    const std::vector<Colonne> presentes = base.Colonnes(ancienne);
+    QStringList valeurs;
+    for (Colonne_Modele& colonne : table.colonnes) {
+        colonne.obligatoire = colonne.unique = false;   // whatever the rows hold
         if (colonne.type == "COUNTER")
             colonne.type = "INT";
+        valeurs << (Presente(presentes, colonne) == presentes.end() ? QStringLiteral("NULL") : Base::Nom(colonne.nom));
     }
     std::vector<QVariantList> lignes;
-    const QString ancienne = Refonte::Trouver_Table(base, nom);
-    if (!ancienne.isEmpty()) {
-        const Lignes stockees = base.Lire(QStringLiteral("SELECT * FROM %1 ORDER BY rowid").arg(Base::Nom(ancienne)));
-        for (const Ligne& ligne : stockees) {
-            QVariantList& valeurs = lignes.emplace_back();
-            for (const Colonne_Modele& colonne : table.colonnes)
-                valeurs << (stockees.Contient(colonne.nom) ? ligne.Valeur(colonne.nom) : QVariant());
-        }
-    }
+    if (!presentes.empty())
+        for (const Ligne& ligne : base.Lire("SELECT " + valeurs.join(", ") + " FROM " + Base::Nom(ancienne) + " ORDER BY rowid"))
+            lignes.push_back(ligne.Valeurs());
     Schema::Table_De_Travail(base, table, std::move(lignes));
-    if (ancienne.isEmpty())
+    if (presentes.empty())
         Droits::D_Office(base, [&] { Remplir(base, table, table.nom); });
 }
 }
@@ -251,15 +249,15 @@ void Schema::Table_De_Travail(Base& base, const Table& table, std::vector<QVaria
     Droits::D_Office(base, [&] {
         // Said in a way that cannot hit a stored table of the same name.
         base.Ecrire((serveur ? "DROP TEMPORARY TABLE IF EXISTS " : "DROP TABLE IF EXISTS temp.") + nom);
-        base.Ecrire(QStringLiteral("CREATE TEMPORARY TABLE %1 (%2)").arg(nom, Definir(table, serveur, true).join(", "))
+        base.Ecrire(QStringLiteral("CREATE TEMPORARY TABLE %1 (%2)").arg(nom, Definir(table.colonnes, serveur, true).join(", "))
             + (serveur ? options_du_serveur : QString()));
         base.Ecrire_Tout(Base::Insertion(table.nom, Noms_Des_Colonnes(table)), lignes);
     });
 }
 
-QString Schema::Definition(const Table& table)
+QString Schema::Definition(const std::vector<Colonne_Modele>& colonnes)
 {
-    return Definir(table, false, false).join(", ");
+    return Definir(colonnes, false, false).join(", ");
 }
 
 void Schema::Creer_Table(Base& base, const Table& table)
@@ -267,7 +265,7 @@ void Schema::Creer_Table(Base& base, const Table& table)
     if (base.Sur_Serveur())
         return Creer_Sur_Serveur(base, table);
     base.Transaction([&] {
-        base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(Base::Nom(table.nom), Definition(table)));
+        base.Ecrire(QStringLiteral("CREATE TABLE %1 (%2)").arg(Base::Nom(table.nom), Definition(table.colonnes)));
         Creer_Index(base, table);
         Remplir(base, table, table.nom);
     });

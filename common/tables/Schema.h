@@ -15,6 +15,7 @@ struct Colonne_Modele
 struct Table
 {
     QString nom;
+    QString titre;                 // what the user calls it, in French: Titre_Table
     bool de_langue = false;        // belongs to the language file
     bool de_mise_a_jour = false;   // the upgrade puts its deleted fixed rows back
     std::vector<Colonne_Modele> colonnes;
@@ -42,7 +43,7 @@ void Remettre_Lignes(Base& base, const QString& nom);
 void Table_De_Travail(Base& base, const Table& table, std::vector<QVariantList> lignes = {});
 
 // What stands between the parentheses of CREATE TABLE in a file.
-QString Definition(const Table& table);
+QString Definition(const std::vector<Colonne_Modele>& colonnes);
 void Creer_Table(Base& base, const Table& table);   // with its indexes and fixed rows, all or nothing
 void Creer_Index(Base& base, const Table& table);   // in place of those that a file has under these names
 

@@ -64,9 +64,10 @@ Modele Lire_Modele()
         } else if (dans_lignes) {
             table->lignes << Derouler(ligne);
         } else if (ligne.startsWith("table ")) {
-            const QStringList mots = ligne.split(' ');
+            const QStringList mots = ligne.section(':', 0, 0).split(' ');
             table = &(mots.contains("work") ? modele.de_travail : modele.gardees).emplace_back();
             table->nom = mots.value(1);
+            table->titre = ligne.section(": ", 1);
             table->de_langue = mots.contains("language");
             table->de_mise_a_jour = mots.contains("upgrade");
         } else if (ligne.startsWith("index ")) {

@@ -13,12 +13,6 @@
 namespace
 {
 const QString mot_de_passe_pose = QStringLiteral("••••••");
-
-// "CONtractuel" is how it is stored: the reader sees, and types, "Contractuel".
-bool Est_Statut(const QString& table, const Colonne& colonne)
-{
-    return table == "Enseignant" && colonne.nom == "Nature";
-}
 }
 
 TableGrille::TableGrille(Base& base, const QString& table, const QString& tri) : base(base), table(base, table), tri(tri) {}
@@ -30,8 +24,7 @@ void TableGrille::Lire()
     table.Lire();   // first: when it fails, the edits still wait
     saisies.clear();
     nouvelles = 0;
-    if (!tri.isEmpty())
-        table.Trier(tri);
+    table.Trier(tri);
 }
 
 void TableGrille::Trier(const QString& colonne)
@@ -120,7 +113,8 @@ QVariant TableGrille::data(const QModelIndex& index, int role) const
         const auto saisie = saisies.find(ligne);
         return saisie != saisies.end() && saisie->second.count(c);
     };
-    const auto montre = [&] { return Est_Statut(table.Nom(), colonne) ? Nom_Statut(Texte(ligne, c)) : Texte(ligne, c); };
+    const bool statut = table.Nom() == "Enseignant" && colonne.nom == "Nature";   // "CONtractuel" is stored, "Contractuel" shown
+    const auto montre = [&] { return statut ? Nom_Statut(Texte(ligne, c)) : Texte(ligne, c); };
     switch (role) {
     case Qt::DisplayRole:
         if (Champs::Secret(colonne)) {

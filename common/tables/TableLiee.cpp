@@ -11,8 +11,7 @@ void TableLiee::Relire()
 {
     const qint64 courante = rang >= 0 && !nouvelle ? table[rang].ident : 0;
     table.Lire();
-    if (!tri.isEmpty())
-        table.Trier(tri);
+    table.Trier(tri);
     Oublier();
     const int retrouvee = table.Trouver(courante);
     rang = retrouvee >= 0 ? retrouvee : std::min(std::max(rang, 0), Nombre() - 1);

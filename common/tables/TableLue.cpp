@@ -18,22 +18,12 @@ namespace
 const QString format_date = QStringLiteral("dd/MM/yyyy");
 
 // What must hold a value although the file would store none, beside the names that other tables hold.
-const struct
-{
-    QString table;
-    QStringList colonnes;
-} exigees[] = {
-    {"Etablissement", {"Université", "Nom", "Année"}},
-    {"Privileges", {"Nom"}},
-};
-
 bool Est_Exigee(const QString& table, const QString& colonne)
 {
-    for (const auto& exigee : exigees)
-        if (Base::Egaux(exigee.table, table) && exigee.colonnes.contains(colonne, Qt::CaseInsensitive))
-            return true;
-    return std::ranges::any_of(
-        Liens::De(table), [&](const Liens::Cle* cle) { return !cle->facultative && Base::Egaux(cle->colonne, colonne); });
+    static const QStringList de_l_ecole{"Université", "Nom", "Année"};
+    if (Base::Egaux(table, "Etablissement"))
+        return de_l_ecole.contains(colonne, Qt::CaseInsensitive);
+    return Base::Egaux(table, "Privileges") && Base::Egaux(colonne, "Nom");
 }
 
 // An older file may still declare a default that the suite has given up, like the date on which a teacher leaves.
@@ -194,55 +184,44 @@ TableLue::TableLue(Base& base, const QString& table) : base(&base), nom(table), 
     if (colonnes.empty())
         throw Erreur(Traduit("Table inconnue : %1").arg(table));
     for (Colonne& colonne : colonnes) {
-        colonne.obligatoire |= Est_Exigee(table, colonne.nom);
+        colonne.obligatoire |= Est_Exigee(table, colonne.nom) || Est_Cle(Position(colonne.nom));
         if (!colonne.defaut.isEmpty() && Defaut_Perime(table, colonne.nom))
             colonne.defaut.clear();
     }
 }
 
-QString TableLue::Selection() const
+std::vector<TableLue::Rangee> TableLue::Selection(const QString& condition, const QVariantList& liees) const
 {
     QString sql = QStringLiteral("SELECT rowid");
     for (const Colonne& colonne : colonnes)
         sql += ", " + Base::Nom(colonne.nom);
-    return sql + " FROM " + Base::Nom(nom);
-}
-
-namespace
-{
-TableLue::Rangee Rangee_De(const Ligne& ligne, size_t largeur)
-{
-    TableLue::Rangee rangee{ligne.Valeur(0).toLongLong(), {}};
-    rangee.valeurs.reserve(largeur);
-    for (size_t c = 0; c < largeur; ++c)
-        rangee.valeurs.push_back(ligne.Valeur(int(c) + 1));
-    return rangee;
-}
+    std::vector<Rangee> lues;
+    for (const Ligne& ligne : base->Lire(sql + " FROM " + Base::Nom(nom) + condition + " ORDER BY rowid", liees)) {
+        std::vector<QVariant>& valeurs = lues.emplace_back(Rangee{ligne.Valeur(0).toLongLong(), {}}).valeurs;
+        valeurs.reserve(colonnes.size());
+        for (int c = 1; c <= int(colonnes.size()); ++c)
+            valeurs.push_back(ligne.Valeur(c));
+    }
+    return lues;
 }
 
 void TableLue::Lire(const QString& colonne, const QString& valeur)
 {
-    const QString condition = colonne.isEmpty() ? QString() : " WHERE " + Base::Nom(colonne) + "=?";
-    const Lignes lignes
-        = base->Lire(Selection() + condition + " ORDER BY rowid", colonne.isEmpty() ? QVariantList() : QVariantList{valeur});
-    rangees.clear();
-    rangees.reserve(size_t(lignes.Nombre()));
-    for (const Ligne& ligne : lignes)
-        rangees.push_back(Rangee_De(ligne, colonnes.size()));
+    rangees = colonne.isEmpty() ? Selection() : Selection(" WHERE " + Base::Nom(colonne) + "=?", {valeur});
 }
 
 void TableLue::Trier(const QString& colonne)
 {
+    if (colonne.isEmpty())
+        return;
     const int c = Position(colonne);
     if (c < 0)
         throw Erreur(QStringLiteral("Colonne inconnue : %1").arg(colonne));
     const auto valeur = [c](const Rangee& rangee) -> const QVariant& { return rangee.valeurs[size_t(c)]; };
-    if (colonnes[size_t(c)].type == "TEXT")
+    if (colonnes[size_t(c)].type == "TEXT" || colonnes[size_t(c)].type == "DATE")
         Ranger_Selon(rangees, [&, lettres = QCollator(QLocale(QLocale::French))](const Rangee& rangee) {
             return lettres.sortKey(valeur(rangee).toString());
         });
-    else if (colonnes[size_t(c)].type == "DATE")
-        Ranger_Selon(rangees, [&](const Rangee& rangee) { return valeur(rangee).toString(); });
     else
         Ranger_Selon(rangees, [&](const Rangee& rangee) { return std::pair(!valeur(rangee).isNull(), valeur(rangee).toDouble()); });
 }
@@ -269,14 +248,14 @@ bool TableLue::Est_Cle(int colonne) const
 
 int TableLue::Trouver(qint64 ident) const
 {
-    const auto trouvee = std::find_if(rangees.begin(), rangees.end(), [&](const Rangee& rangee) { return rangee.ident == ident; });
+    const auto trouvee = std::ranges::find(rangees, ident, &Rangee::ident);
     return trouvee == rangees.end() ? -1 : int(trouvee - rangees.begin());
 }
 
 TableLue::Rangee TableLue::Relire(qint64 ident) const
 {
-    const Lignes lignes = base->Lire(Selection() + " WHERE rowid=?", {ident});
-    return lignes.Vide() ? Rangee{} : Rangee_De(lignes[0], colonnes.size());
+    const std::vector<Rangee> presentes = Selection(" WHERE rowid=?", {ident});
+    return presentes.empty() ? Rangee{} : presentes.front();
 }
 
 Propagation::Enregistrement TableLue::Textes(const Rangee& rangee, const Saisie& saisie) const
@@ -360,9 +339,9 @@ void TableLue::Reprendre(int rang, const Saisie& saisie)
 
 // What goes into the table. A new row names every column that must hold a value, so that a missing one is heard of, and leaves
 // the table's own defaults alone where nothing was typed.
-std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Saisie& saisie) const
+QVariantMap TableLue::Valeurs(bool neuve, const Saisie& saisie) const
 {
-    std::vector<std::pair<QString, QVariant>> valeurs;
+    QVariantMap valeurs;
     for (int c = 0; c < int(colonnes.size()); ++c) {
         const Colonne& colonne = colonnes[size_t(c)];
         const auto tapee = saisie.find(c);
@@ -371,7 +350,7 @@ std::vector<std::pair<QString, QVariant>> TableLue::Valeurs(bool neuve, const Sa
         const QString texte = tapee == saisie.end() ? QString() : tapee->second;
         const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
-            valeurs.emplace_back(colonne.nom, valeur);
+            valeurs.insert(colonne.nom, valeur);
     }
     return valeurs;
 }
@@ -380,12 +359,9 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& tapee, const QStr
 {
     const bool neuve = rang < 0;
     const Saisie saisie = Comprendre(tapee);
-    QStringList noms;
-    QVariantList valeurs;
-    for (const auto& [nom_colonne, valeur] : Valeurs(neuve, saisie)) {
-        noms << nom_colonne;
-        valeurs << valeur;
-    }
+    const QVariantMap par_colonne = Valeurs(neuve, saisie);
+    const QStringList noms = par_colonne.keys();
+    QVariantList valeurs = par_colonne.values();
     Rangee ecrite;
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (!neuve)
@@ -450,7 +426,7 @@ void TableLue::Ecrire(const QString& sql, const QVariantList& valeurs, const Sai
 
 void TableLue::Supprimer(int rang)
 {
-    if (Propagation::Compter(*base, nom, Textes((*this)[rang])).Nombreuses())
+    if (Suites_De(rang).Nombreuses())
         FichiersBase::Copier_Securite(*base, FichiersBase::Courant);
     Droits::Garder_Un_Administrateur(*base, nom, [&] {
         if (Relire((*this)[rang].ident).valeurs != (*this)[rang].valeurs)   // what was seen, and nothing else, is deleted
@@ -500,7 +476,7 @@ QString TableLue::Nom_Seul(int rang) const
 
 QString TableLue::Suites(int rang) const
 {
-    const Propagation::Suites suites = Propagation::Compter(*base, nom, Textes((*this)[rang]));
+    const Propagation::Suites suites = Suites_De(rang);
     QStringList lignes;
     for (const auto& [nombre, texte] :
         {std::pair{suites.supprimees, Traduit("Séances et autres lignes supprimées avec : %1")},

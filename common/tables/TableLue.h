@@ -69,7 +69,8 @@ public:
 
     // Rows in stored order, all of them or those whose column holds a value.
     void Lire(const QString& colonne = {}, const QString& valeur = {});
-    void Trier(const QString& colonne);   // for the eye: letters without regard to case or accent, numbers by value
+    // For the eye: letters without regard to case or accent, numbers by value. "" leaves the stored order.
+    void Trier(const QString& colonne);
 
     const QString& Nom() const { return nom; }
     int Nombre() const { return int(rangees.size()); }
@@ -89,15 +90,16 @@ public:
     // `fusions`: names of an ErreurFusion to which the user has agreed.
     Rangee Enregistrer(int rang, const Saisie& saisie, const QStringList& fusions = {});
     void Supprimer(int rang);
-    bool Emporte(int rang) const { return Propagation::Emporte(*base, nom, Textes((*this)[rang])); }   // Supprimer would change other rows
-    QString Nom_De(int rang) const;        // how the user knows the row from all others
+    bool Emporte(int rang) const { return Suites_De(rang).Changees() > 0; }   // Supprimer would change other rows
+    QString Nom_De(int rang) const;                                           // how the user knows the row from all others
     QString Suites(int rang) const;        // how many rows of other tables name it, and what Supprimer does to them; "" for none
     void Poser(int rang, Rangee rangee);   // -1 appends
     void Oter(int rang) { rangees.erase(rangees.begin() + rang); }
 
 private:
-    QString Selection() const;
+    std::vector<Rangee> Selection(const QString& condition = {}, const QVariantList& liees = {}) const;
     Rangee Relire(qint64 ident) const;
+    Propagation::Suites Suites_De(int rang) const { return Propagation::Compter(*base, nom, Textes((*this)[rang])); }
     Propagation::Enregistrement Textes(const Rangee& rangee, const Saisie& saisie = {}) const;
     bool Est_Meme(const Rangee& lue, const Rangee& presente) const;
     void Relire_Les_Parties();
@@ -106,7 +108,7 @@ private:
     QString Nom_Seul(int rang) const;
     void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
     void Verifier_Parts(const Rangee& ponderation) const;
-    std::vector<std::pair<QString, QVariant>> Valeurs(bool neuve, const Saisie& saisie) const;
+    QVariantMap Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 
     Base* base;

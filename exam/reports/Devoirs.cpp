@@ -27,7 +27,7 @@ std::vector<Rangee> Lire_Rangees(const Base& base, const ChoixDevoirs& choix)
     std::map<int, DatesExamens> dates;
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(base))
         dates[tranche.Ident] = Examens::Charger_Dates_Examen(base, tranche);
-    const bool toutes = std::ranges::count(choix.Chk_SS, true) == 0;
+    const bool toutes = choix.Toutes_Les_Semaines();
     std::vector<Rangee> rangees;
     const Lignes lignes = base.Lire(
         "SELECT * FROM `EXAMEN` WHERE `Matière`<>'' AND `Semaine` BETWEEN 1 AND 4 AND ? IN (0, `Tranche`) ORDER BY rowid", {choix.tranche});
@@ -62,15 +62,24 @@ QString Texte_Duree(const Textes& textes, double minutes)
 }
 }
 
+bool ChoixDevoirs::Toutes_Les_Semaines() const
+{
+    const auto cochees = std::ranges::count(Chk_SS, true);
+    return cochees == 0 || cochees == std::ssize(Chk_SS);
+}
+
 QString ChoixDevoirs::Dossier() const
 {
-    QString semaines;
-    for (size_t rang = 0; rang < Chk_SS.size(); ++rang)
-        semaines += Chk_SS[rang] ? QString::number(rang + 1) : QString();
-    return QString(tranche ? "" : "/Année") + (semaines.isEmpty() || semaines == "1234" ? QString() : "/Examens" + semaines)
-        + (Chk_Sur == Chk_Res ? ""
-                : Chk_Sur     ? "/Surveillants"
-                              : "/Responsables");
+    QString dossier = tranche ? "" : "/Année";
+    if (!Toutes_Les_Semaines()) {
+        dossier += "/Examens";
+        for (size_t rang = 0; rang < Chk_SS.size(); ++rang)
+            if (Chk_SS[rang])
+                dossier += QString::number(rang + 1);
+    }
+    if (Chk_Sur != Chk_Res)
+        dossier += Chk_Sur ? "/Surveillants" : "/Responsables";
+    return dossier;
 }
 
 Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support support)

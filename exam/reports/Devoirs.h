@@ -16,6 +16,7 @@ struct ChoixDevoirs
     bool Chk_GR = false;   // the heading has a second line, with grade and status
     QDate depuis = {};     // earlier duties are left out
 
+    bool Toutes_Les_Semaines() const;
     QString Dossier() const;   // of their letters: "/Examens23/Surveillants"; "" for all of a semester
 };
 

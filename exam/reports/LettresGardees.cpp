@@ -27,8 +27,10 @@ QString Cochees(const Cases& cases)
 // The later letter tells him all that the earlier one does.
 bool Remplace(const QRegularExpressionMatch& apres, const QRegularExpressionMatch& avant)
 {
-    return apres.captured(1) == avant.captured(1) && (apres.captured(3) == "0" || apres.captured(3) == avant.captured(3))
-        && apres.captured(5) > avant.captured(5) && std::ranges::equal(avant.captured(4), apres.captured(4), std::less_equal());
+    return apres.captured("nom") == avant.captured("nom")
+        && (apres.captured("tranche") == "0" || apres.captured("tranche") == avant.captured("tranche"))
+        && apres.captured("faite") > avant.captured("faite")
+        && std::ranges::equal(avant.captured("cochees"), apres.captured("cochees"), std::less_equal());
 }
 }
 
@@ -42,7 +44,8 @@ QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const QString& 
 
 LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul)
 {
-    static const QRegularExpression forme("^Convocation/([^/]+)/([^/]+)/(\\d+)/([01]{4}/[01]{2})/([-\\d]{10}\\S*)$");
+    static const QRegularExpression forme(
+        "^Convocation/(?<nom>[^/]+)/(?<annee>[^/]+)/(?<tranche>\\d+)/(?<cochees>[01]{4}/[01]{2})/(?<faite>[-\\d]{10}\\S*)$");
     std::vector<std::pair<QFileInfo, QRegularExpressionMatch>> lettres;
     for (QDirIterator fichiers(dossier, {"*.pdf"}, QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
         const QFileInfo fichier = fichiers.nextFileInfo();
@@ -52,11 +55,11 @@ LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& do
     LettresGardees triees;
     std::map<QString, Devoirs> lus;   // by semester, weeks, duties and day
     for (const auto& [fichier, dit] : lettres) {
-        const QString nom = QUrl::fromPercentEncoding(dit.captured(1).toLatin1());
-        const int sienne = dit.captured(3).toInt();
-        if (!dit.hasMatch() || dit.captured(2) != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche))
+        const QString nom = QUrl::fromPercentEncoding(dit.captured("nom").toLatin1());
+        const int sienne = dit.captured("tranche").toInt();
+        if (!dit.hasMatch() || dit.captured("annee") != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche))
             continue;
-        const QString cochees = dit.captured(4), jour = dit.captured(5).first(10), place = fichier.path().mid(dossier.size());
+        const QString cochees = dit.captured("cochees"), jour = dit.captured("faite").first(10), place = fichier.path().mid(dossier.size());
         ChoixDevoirs choix{.tranche = sienne,
             .Chk_Sur = cochees[5] == '1',
             .Chk_Res = cochees[6] == '1',
@@ -65,7 +68,7 @@ LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& do
         if (fichier.completeBaseName() != Corriger_Nom_Lettre(nom.simplified()) || (!place.isEmpty() && place != choix.Dossier()))
             continue;   // a copy that somebody keeps
         const bool remplacee = std::ranges::any_of(lettres, [&](const auto& autre) { return Remplace(autre.second, dit); });
-        const Devoirs& devoirs = lus.try_emplace(dit.captured(3) + cochees + jour, contexte, choix).first->second;
+        const Devoirs& devoirs = lus.try_emplace(dit.captured("tranche") + cochees + jour, contexte, choix).first->second;
         if (!remplacee && !devoirs.Construire_Texte_Convocation(nom).lignes.isEmpty())
             continue;
         const QString montre = Nom_Montre(contexte, Semestre::Enseignant, nom);

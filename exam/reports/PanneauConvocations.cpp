@@ -81,7 +81,7 @@ QString PanneauConvocations::Restriction() const
     for (const QCheckBox* semaine : semaines)
         if (semaine->isChecked())
             choisies << semaine->text();
-    const bool toutes = choisies.isEmpty() || choisies.size() == qsizetype(semaines.size());
+    const bool toutes = Choix(0).Toutes_Les_Semaines();
     const OccupationSalles qui{.Chk_Sur = surveillants->isChecked(), .Chk_Res = responsables->isChecked()};
     return (toutes ? QString() : ' ' + choisies.join(", ")) + (qui.Chk_Sur && qui.Chk_Res ? QString() : qui.Qui());
 }

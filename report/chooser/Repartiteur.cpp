@@ -72,8 +72,6 @@ public:
         rapport.Titre = rapport.Titre.simplified();
         if (rapport.Titre_Fichier.isEmpty())
             rapport.Titre_Fichier = rapport.Titre;
-        if (en_capitales)
-            rapport.Titre = rapport.Titre.toUpper();
         rapport.Sous_Titre = rapport.Sous_Titre.simplified();
         return std::move(rapport);
     }
@@ -123,8 +121,8 @@ private:
     // Lists and plans have their titles in capitals.
     void Titrer(const QString& titre)
     {
-        rapport.Titre = titre;
-        en_capitales = true;
+        rapport.Titre_Fichier = titre.simplified();
+        rapport.Titre = titre.toUpper();
     }
 
     void Des_Enseignants(QString titre)
@@ -373,7 +371,7 @@ private:
     const Demande& demande = rapport.demande;
     Generales& generales = rapport.demande.generales;
     const Fiche& fiche = Fiche_De(demande.code);
-    bool arrete = false, en_capitales = false;
+    bool arrete = false;
 };
 
 // The values go, not only their columns: the viewer offers every column, and exports what it holds.

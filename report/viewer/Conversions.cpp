@@ -25,6 +25,12 @@ QVariant Duree_Heures(const QVariant& fin, const QVariant& debut)
     const std::optional<int> a = Minutes(fin.toString().left(5)), de = Minutes(debut.toString().left(5));
     return a && de ? QVariant((*a - *de) / 60.0) : QVariant();
 }
+
+// Where a class has a session, in every week or on one date, as a key.
+QString Place(const QString& classe, const QString& code, const QDate& date)
+{
+    return Base::Plier(QStringList{classe, code, date.toString(Qt::ISODate)}.join('\t'));
+}
 }
 
 QString Formater_Valeur(const QVariant& valeur, int decimales)
@@ -73,8 +79,18 @@ QVariant Conversions::Valeur(const Rangees& rangees, size_t ligne, const Donnee&
     case Conversion::Categorie:
         return Nom_Famille("CategorieM", "Id_CM", Chercher("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"), "Id_CM"));
     case Conversion::Sous_Categorie: return Nom_Famille("SCategorieM", "Id_SCM", Chercher("Matière", "Nom", valeur, "Id_SCM"));
-    case Conversion::Enseignants: return Partie_Manquee(rangees, ligne).enseignants.join('/');
-    case Conversion::Type_Seance: return types[Partie_Manquee(rangees, ligne).type].nom;
+    case Conversion::Enseignants: {
+        QStringList noms;
+        for (const Partie& partie : Parties_Manquees(rangees, ligne))
+            noms << En_Arabe("Enseignant", partie.enseignant).toString();
+        noms.removeDuplicates();
+        noms.removeAll(QString());
+        return noms.join('/');
+    }
+    case Conversion::Type_Seance: {
+        const std::vector<Partie> parties = Parties_Manquees(rangees, ligne);
+        return parties.empty() ? QString() : types[parties[0].type].nom;
+    }
     case Conversion::Duree: return Duree_Heures(valeur, rangees.Valeur(ligne, QStringLiteral("HeureD")));
     }
     return valeur;
@@ -94,42 +110,54 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
     return cle.isValid() ? connue->second.value(Base::Plier(cle.toString().trimmed())) : QVariant();
 }
 
-// The absence tells its subject; where both weeks have it, its date tells which part was missed. A make-up session of that date comes
-// before the lesson whose place it took. Where two groups have it at once, nothing tells the student's: both teachers are named.
-Conversions::Partie Conversions::Partie_Manquee(const Rangees& absences, size_t ligne) const
+void Conversions::Lire_Seances() const
 {
-    const auto place = [](const QString& classe, const QString& code) { return Base::Plier(classe + '\t' + code); };
-    const Lecture lecture(contexte, {});
-    if (!seances) {
-        seances.emplace();
-        for (const Lecture::Table table : {Lecture::Emplois, Lecture::Ratrap})
-            for (const SeanceLue& seance : lecture.Seances(table, {}))
-                (*seances)[place(seance.seine.Nom_Classe(), seance.code)].push_back(seance);
-    }
+    seances.emplace();
+    for (const Lecture::Table table : {Lecture::Emplois, Lecture::Ratrap})
+        for (const SeanceLue& seance : Lecture(contexte, {}).Seances(table, {}))
+            (*seances)[Place(seance.seine.Nom_Classe(), seance.code, seance.date)].push_back(seance);
+    for (const Ligne& presence : contexte.base.Lire("SELECT `Jour`, `Nom`, `Matière`, `TypeS`, `Classe`, `Seance` FROM `Présence` "
+                                                    "WHERE `Jour` BETWEEN ? AND ? AND `TypeS`>0 ORDER BY `Jour`, `Nom`",
+             {dates.debut, dates.fin}))
+        for (const QString& classe : presence.Texte("Classe").split('\\'))
+            presences[Place(classe, presence.Texte("Seance"), presence.Date("Jour"))].emplace_back(
+                presence.Texte("Matière"), Partie{presence.Texte("Nom"), presence.Entier("TypeS")});
+}
+
+// The absence tells its subject; where both weeks have it, its date tells which part was missed. A make-up session of that date comes
+// before the lesson whose place it took. Where two groups have it at once, nothing tells the student's: both teachers are named. A lesson
+// may have moved or changed its teacher since: then those who were noted present on that date had the class.
+std::vector<Conversions::Partie> Conversions::Parties_Manquees(const Rangees& absences, size_t ligne) const
+{
+    if (!seances)
+        Lire_Seances();
     const auto champ = [&](const QString& nom) { return absences.Valeur(ligne, nom); };
     const QDate date = champ("Jour").toDate();
-    const JourTenu& jour = jours.try_emplace(date, tranches, date, contexte.etablissement.Premier_Jour).first->second;
-    const int periode = lecture.Periode_Notee(tranches, date, champ("Tranche").toInt());
+    const JourTenu jour(tranches, date, contexte.etablissement.Premier_Jour);
+    const int periode = Lecture(contexte, {}).Periode_Notee(tranches, date, champ("Tranche").toInt());
+    const auto place = [&](const QDate& quand) { return Place(champ("Classe").toString(), champ("Seance").toString(), quand); };
+    const auto manquee = [matiere = champ("Matière").toString()](const QString& autre) {
+        return matiere.isEmpty() || Base::Egaux(autre, matiere);   // a roll of an older program tells none
+    };
 
-    Partie manquee;
-    std::tuple meilleure(false, false, false);
-    for (const SeanceLue& seance : (*seances)[place(champ("Classe").toString(), champ("Seance").toString())])
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            const bool datee = seance.date.isValid();
-            const std::tuple convient(
-                Base::Egaux(seance.seine.Matiere(bloc), champ("Matière").toString()), jour.Tient(seance.seine, bloc), datee);
-            if (!seance.A_Matiere(bloc) || (datee ? seance.date != date : seance.tranche != periode) || convient < meilleure)
-                continue;
-            if (convient > meilleure)
-                manquee = {};
-            meilleure = convient;
-            manquee.type = Type_Du_Bloc(seance.seine, bloc);
-            manquee.enseignants << seance.seine.Texte_Enseignants(
-                bloc, [this](const QString& nom) { return En_Arabe("Enseignant", nom).toString(); });
-        }
-    manquee.enseignants.removeDuplicates();
-    manquee.enseignants.removeAll(QString());
-    return manquee;
+    // By whether they are held in the week of that date, and whether they are a make-up session: the last fit best.
+    std::map<std::pair<bool, bool>, std::vector<Partie>> trouvees{{{false, false}, {}}};
+    for (const bool datee : {false, true})
+        for (const SeanceLue& seance : (*seances)[place(datee ? date : QDate())])
+            for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+                if ((datee || seance.tranche == periode) && seance.A_Matiere(bloc) && manquee(seance.seine.Matiere(bloc)))
+                    for (const QString& enseignant : seance.seine.Lire_Bloc(bloc).enseignants)
+                        trouvees[{jour.Tient(seance.seine, bloc), datee}].push_back({enseignant, Type_Du_Bloc(seance.seine, bloc)});
+    const auto& [convient, parties] = *trouvees.rbegin();
+    if (convient.second)   // stored for this date: presences add nothing to it
+        return parties;
+
+    std::vector<Partie> notees;
+    for (const auto& [matiere, notee] : presences[place(date)])
+        if (manquee(matiere))
+            notees.push_back(notee);
+    const auto changee = [&](const Partie& notee) { return std::ranges::find(parties, notee) == parties.end(); };
+    return std::ranges::any_of(notees, changee) ? notees : parties;
 }
 
 QVariant Conversions::En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle) const

@@ -16,23 +16,26 @@ QString Formater_Valeur(const QVariant& valeur, int decimales = 0);
 class Conversions
 {
 public:
-    explicit Conversions(const Contexte& contexte)
-        : contexte(contexte), arabe(contexte.textes.Mode_Arabe()), types(TypesSeance::Lire(contexte.base).Traduits())
+    Conversions(const Contexte& contexte, const Periode& dates)
+        : contexte(contexte), dates(dates), arabe(contexte.textes.Mode_Arabe()), types(TypesSeance::Lire(contexte.base).Traduits())
     {
     }
 
     QVariant Valeur(const Rangees& rangees, size_t ligne, const Donnee& donnee) const;
 
 private:
-    struct Partie
+    struct Partie   // of a session: a teacher, and what he had the class for
     {
-        QStringList enseignants = {};
+        QString enseignant;
         int type = 0;
+
+        bool operator==(const Partie&) const = default;
     };
 
     // The column of the first row that has this key; null without one.
     QVariant Chercher(const char* table, const char* colonne_cle, const QVariant& cle, const char* colonne) const;
-    Partie Partie_Manquee(const Rangees& absences, size_t ligne) const;   // of the session from which a student was absent
+    std::vector<Partie> Parties_Manquees(const Rangees& absences, size_t ligne) const;   // of the session from which a student was absent
+    void Lire_Seances() const;
 
     // The Arabic name on an Arabic page, where there is one.
     QVariant En_Arabe(const char* table, const QVariant& nom, const char* colonne_cle = "Nom") const;
@@ -42,11 +45,12 @@ private:
     QString Libelle_Panier(const QVariant& panier) const;
 
     const Contexte& contexte;
+    const Periode dates;   // of the report
     const bool arabe;
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
-    mutable std::map<QDate, JourTenu> jours;
-    mutable std::optional<QHash<QString, std::vector<SeanceLue>>> seances;   // by class and place
+    mutable std::optional<QHash<QString, std::vector<SeanceLue>>> seances;                                // by class and place
+    mutable QHash<QString, std::vector<std::pair<QString, Partie>>> presences;                            // the same, each with its subject
 };
 }

@@ -18,7 +18,7 @@ QStringList Morceaux(const QString& ligne)
 
 GrilleRapport::GrilleRapport(const Contexte& contexte, Rapport construit)
     : contexte(contexte), rapport(std::move(construit)), disposition(Lire_Disposition(contexte, rapport)),
-      titre_des_suivantes(Colonnes_Rapport(contexte, rapport).Donnee_De(rapport.rangees, 0)), conversions(contexte)
+      titre_des_suivantes(Colonnes_Rapport(contexte, rapport).Donnee_De(rapport.rangees, 0)), conversions(contexte, rapport.demande.periode)
 {
     // Lists come in the order of the stored names.
     if (const int nom = rapport.rangees.Colonne("Nom");

@@ -4,7 +4,6 @@
 #include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
 #include "common/sessions/Partage.h"
-#include "common/sessions/SeancesDonnees.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
@@ -127,7 +126,7 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         } else if (!seances.empty()) {
             const Cellule& cellule = semaine[place];
             const QDate jour = semaine.Date(place);
-            const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place && demande != Seance::Absence_Enseignants;
+            const bool parties = vue.genre == Vue::Enseignant && seances[0].position == place;
             static const Constats::Marques aucune;   // an absence names its teachers itself
             const Constats::Marques* marques = absente                          ? &aucune
                 : demande == Seance::Presence && cellule.Presence               ? &constats.presences
@@ -261,13 +260,18 @@ void ActesPointage::Conseiller()
         ? Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur.")
         : QString();
 
+    const auto lignes = [](QStringList textes) {
+        textes.removeAll(QString());
+        return textes.join('\n');
+    };
+
     const Semaine& semaine = pupitre.emploi.semaine;
     for (int colonne = 0; colonne < Semaine::jours; ++colonne) {
         for (int rangee = 1; rangee <= Semaine::rangees; ++rangee) {
             const Position place{semaine.Jour(colonne), rangee};
             const Cellule& cellule = semaine[place];
             const bool occupee = !cellule.Vide(), heures = occupee && pointer && vue.genre != Vue::Matiere;
-            QStringList gestes{
+            const QString gestes = lignes({
                 occupee ? interdit : QString(),
                 texte(occupee && classe && pointer, Numerote::Gestes_Absences),
                 texte(occupee && classe && saisir && !cellule.RattrapageL, Numerote::Gestes_Rattraper),
@@ -277,14 +281,13 @@ void ActesPointage::Conseiller()
                 !occupee && (cellule.Presence || cellule.Absence_Globale)
                     ? Traduit("Noté à une séance que l'emploi n'a plus ici : un clic sur l'heure l'efface")
                     : QString(),
-            };
-            gestes.removeAll(QString());
-            QString absence = texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence);
-            if (semaine.Marque(place) == Icone::Absence)   // the mark lies over the session, whichever group his is
-                absence
-                    = Traduit("%1 : %2").arg(Traduit("Absent"), Nommer(Absents(place))) + (absence.isEmpty() ? QString() : '\n' + absence);
+            });
+            const QString absence = lignes({
+                semaine.Marque(place) == Icone::Absence ? Traduit("%1 : %2").arg(Traduit("Absent"), Nommer(Absents(place))) : QString(),
+                texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence),
+            });
             pupitre.grille.Seance_De(place).Conseiller({
-                .seance = gestes.join('\n'),
+                .seance = gestes,
                 .debut = texte(heures, Numerote::Geste_Presence),
                 .fin = texte(heures, Numerote::Geste_Non_Tenue),
                 .absence = absence,

@@ -13,14 +13,6 @@ bool Bloc_Libre(const Seine::Bloc& bloc)
     return bloc.matiere.trimmed().isEmpty() && bloc.salle.isEmpty() && Partage::Sans_Enseignant(bloc);
 }
 
-void Ajouter_Enseignants(Seine::Bloc& bloc, const Seine::Bloc& autre)
-{
-    auto& noms = bloc.enseignants;
-    for (const QString& nom : autre.enseignants)
-        if (const auto libre = std::ranges::find(noms, QString()); libre != noms.end() && std::ranges::count(noms, nom) == 0)
-            *libre = nom;
-}
-
 // Whether somebody was marked present with a class of this session, where the timetable no longer has him with it.
 bool A_Quitte(const Semestre& semestre, const Ligne& presence, const SeancePointee& donnee)
 {
@@ -86,9 +78,9 @@ Seine Reunir(const std::vector<SeanceDeDate>& seances, const Vue& vue)
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             if (vue.genre == Vue::Classe || !Partage::Est_Montre(vue, seance.seine, bloc))
                 continue;
-            Seine::Bloc contenu = (Partage::Est_Montre(vue, reunie, bloc) ? reunie : seance.seine).Lire_Bloc(bloc);
-            Ajouter_Enseignants(contenu, seance.seine.Lire_Bloc(bloc));
-            reunie.Poser_Bloc(bloc, contenu);
+            if (!Partage::Est_Montre(vue, reunie, bloc))
+                reunie.Poser_Bloc(bloc, {});
+            Pointages::Joindre(reunie, bloc, seance.seine.Lire_Bloc(bloc));
         }
     }
     return reunie;

@@ -86,8 +86,12 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
     // Under the old name of a class, or for who has left it, cards would be empty.
     A_Chaque_Activation(this, [this] {
         choix->Renommer(Nom_Actuel(this->contexte.base, choix->Classe(), etudiants));
-        if (Lire_Etudiants(this->contexte.base, choix->Classe()) != etudiants)
-            Charger_Etudiants();
+        if (Lire_Etudiants(this->contexte.base, choix->Classe()) == etudiants)
+            return;
+        const QString montre = choix_code->currentText();
+        Charger_Etudiants();
+        if (choix_code->currentText() != montre)
+            Choisir_Etudiant(-1);   // another's card in place of his would be printed unnoticed
     });
 }
 
@@ -224,7 +228,9 @@ bool Frm_Bul::Est_Complet()
         return false;
     if (!isActiveWindow())   // the entry window came forward with its question
         Mettre_Devant(this);
-    Afficher_Bulletin();   // another station may have corrected a mark since
+    Afficher_Bulletin();               // another station may have corrected a mark since
+    if (bulletin.etudiant.code == 0)   // it could not be read, which was said
+        return false;
     const auto accepte = [this](const QString& phrase, const QStringList& matieres) {
         const QString question = Messages::Avec_Liste(phrase, matieres);
         const QString ici = bulletin.classe + '\n' + bulletin.periode.nom + '\n' + question;

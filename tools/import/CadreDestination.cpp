@@ -90,15 +90,11 @@ void CadreDestination::Poser_Titres(const QStringList& titres)
 
 void CadreDestination::Poser_Champs(const Cible& cible, const LegendesFiche& legendes)
 {
-    colonne_secrete = compteur = -1;
+    colonne_secrete = cible.Position(Champs::Secret);
+    compteur = cible.Position(Champs::Automatique);
     QStringList titres;
-    for (const Colonne& colonne : cible.Colonnes()) {
-        if (Champs::Secret(colonne))
-            colonne_secrete = int(titres.size());
-        if (Champs::Automatique(colonne))
-            compteur = int(titres.size());
+    for (const Colonne& colonne : cible.Colonnes())
         titres << legendes.De_Colonne(cible.Nom_Table(), colonne.nom);
-    }
     Poser_Colonnes(titres, true);
     emit Liaison_Changee();
 }

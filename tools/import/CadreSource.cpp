@@ -103,7 +103,7 @@ CadreSource::CadreSource(Contexte& contexte) : contexte(contexte), grille_listes
     grilles->addWidget(grille_lignes, 1);
 
     Relier(grille_lignes, &Tableau::Menu_Demande, this, [this](const QPoint& ecran) { Ouvrir_Menu(ecran); });
-    Relier(grille_lignes, &Tableau::Modifiee, this, [this] { Retoucher(); });
+    Relier(grille_lignes, &Tableau::Modifiee, this, [this] { ++changements; });
     Relier(grille_listes->horizontalHeader(), &QHeaderView::sectionClicked, this, [this](int colonne) { Proposer_Listes(colonne); });
     Relier(grille_listes, &Tableau::Cliquee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
     Relier(grille_listes, &Tableau::Activee, this, [this](int, int colonne) { Proposer_Listes(colonne); });
@@ -237,7 +237,7 @@ void CadreSource::Montrer_Apercu(const Rangees& lignes)
 {
     Supprimer_Tout();
     Ajouter(lignes);
-    retouchee = false;
+    changements_a_la_lecture = changements;
     avec_entete = !lignes.empty();
 }
 
@@ -253,7 +253,7 @@ void CadreSource::Ajouter(const Rangees& lignes)
     Elargir(champs);
     grille_lignes->Poser_Lignes(std::move(toutes));
     if (!lignes.empty())
-        Retoucher();
+        ++changements;
     numerotee = false;
 }
 
@@ -322,12 +322,6 @@ void CadreSource::Poser(int ligne, int colonne, const QString& texte)
     if (grille_lignes->Texte(ligne, colonne) == texte)
         return;
     grille_lignes->Poser(ligne, colonne, texte);
-    Retoucher();
-}
-
-void CadreSource::Retoucher()
-{
-    retouchee = true;
     ++changements;
 }
 
@@ -368,7 +362,7 @@ void CadreSource::Supprimer_Tout()
 {
     grille_lignes->Poser_Lignes({});
     non_conformes.clear();
-    Retoucher();
+    ++changements;
     avec_entete = false;
 }
 
@@ -378,7 +372,7 @@ void CadreSource::Supprimer_Ligne()
     grille_lignes->Supprimer_Ligne(ligne);
     if (size_t(ligne) < non_conformes.size())
         non_conformes.erase(non_conformes.begin() + ligne);
-    Retoucher();
+    ++changements;
     avec_entete &= ligne > 0;
 }
 

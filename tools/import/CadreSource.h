@@ -30,8 +30,8 @@ public:
     Rangees Lignes(bool sans_entete) const;
     std::vector<QStringList> Cellules() const;
     int Nb_Lignes() const;
-    bool Retouchee() const { return retouchee; }      // it is no longer the preview as it was read
-    int Changements() const { return changements; }   // by the user, so far
+    int Changements() const { return changements; }                              // by the user, so far
+    bool Retouchee() const { return changements != changements_a_la_lecture; }   // it is no longer the preview as it was read
 
     int Verifier_Conformite(bool guillemets);   // marks the cells that are not in the list of their column, and counts them
     void Masquer(int colonne);                  // it holds passwords; -1 for none
@@ -65,7 +65,6 @@ private:
     QStringList Colonne(int colonne) const;
     void Poser_Colonne(int colonne, const QStringList& textes);
     void Poser(int ligne, int colonne, const QString& texte);
-    void Retoucher();
 
     void Coller_Lignes();
     void Coller_Depuis_Ici();
@@ -79,8 +78,9 @@ private:
     QMenu *menu_coller = nullptr, *menu_liste = nullptr;
     std::map<int, Liste> listes;            // by column
     std::vector<QSet<int>> non_conformes;   // the columns of each row, as of the last check
-    int colonne_du_menu = 0, colonne_secrete = -1, changements = 0;
-    bool retouchee = false, avec_entete = false;
+    int colonne_du_menu = 0, colonne_secrete = -1;
+    int changements = 0, changements_a_la_lecture = 0;
+    bool avec_entete = false;
     bool numerotee = false;   // the first column holds the numbers of the rows; else fields, which a number would be imported with
 };
 }

@@ -57,11 +57,6 @@ int Cible::Position(const QString& colonne) const
     return Position([&](const Colonne& c) { return Base::Egaux(c.nom, colonne); });
 }
 
-bool Cible::Secret(int colonne) const
-{
-    return Champs::Secret(colonnes[size_t(colonne)]);
-}
-
 bool Cible::Nomme(int colonne) const
 {
     const QString& champ = colonnes[size_t(colonne)].nom;

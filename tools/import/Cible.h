@@ -28,8 +28,7 @@ public:
     const std::vector<Colonne>& Colonnes() const { return colonnes; }
     int Position(const QString& colonne) const;   // -1 when there is none
     int Position(const std::function<bool(const Colonne&)>& critere) const;
-    bool Secret(int colonne) const;   // it holds passwords
-    bool Nomme(int colonne) const;    // a record, by what other rows know it by
+    bool Nomme(int colonne) const;   // a record, by what other rows know it by
     const Domaine& Domaine_De(int colonne) const;
     void Relire_Domaines() { domaines.clear(); }        // somebody may have made the classes that a list names
     int Colonne_Type() const { return colonne_type; }   // of sessions, by number; -1 for none

@@ -107,27 +107,20 @@ private:
 // Empties a table and has it filled. What is part of a record (refusals, wishes, loads) goes with those that do not come back.
 void Remplacer_Tout(Base& base, const QString& table, const std::function<void()>& remplir)
 {
-    struct Dependance
-    {
-        const Liens::Cle& cle;
-        const Liens::Lien& lien;
-        Lignes noms;
-    };
-    std::vector<Dependance> dependances;
+    std::vector<std::pair<const Liens::Cle*, Lignes>> avant;
     for (const Liens::Cle* cle : Liens::De(table))
-        for (const Liens::Lien& lien : cle->liens)
-            if (lien.sort == Liens::Propre)
-                dependances.push_back({*cle, lien, Lire_Colonnes(base, table, {cle->colonne})});
+        avant.emplace_back(cle, Lire_Colonnes(base, table, {cle->colonne}));
     base.Ecrire("DELETE FROM " + Base::Nom(table));
     remplir();
-    for (const auto& [cle, lien, anciens] : dependances) {
+    for (const auto& [cle, anciens] : avant) {
         QSet<QString> presents;
-        for (const Ligne& present : Lire_Colonnes(base, table, {cle.colonne}))
+        for (const Ligne& present : Lire_Colonnes(base, table, {cle->colonne}))
             presents.insert(Base::Plier(present.Texte(0)));
         for (const Ligne& ancien : anciens)
-            if (!presents.contains(Base::Plier(ancien.Texte(0))))
-                base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE %2=?").arg(Base::Nom(lien.table), Base::Nom(lien.colonnes[0])),
-                    {ancien.Valeur(0)});
+            for (const Liens::Lien& lien : cle->liens)
+                if (lien.sort == Liens::Propre && !presents.contains(Base::Plier(ancien.Texte(0))))
+                    base.Ecrire(QStringLiteral("DELETE FROM %1 WHERE %2=?").arg(Base::Nom(lien.table), Base::Nom(lien.colonnes[0])),
+                        {ancien.Valeur(0)});
     }
 }
 
@@ -136,22 +129,21 @@ QString Couper(const QString& texte, int taille)
     return texte.left(texte[taille].isLowSurrogate() ? taille - 1 : taille).trimmed();
 }
 
-// The names of a column that are too long for it and would become one.
-using Confondus = QHash<QString, QSet<QString>>;   // by what is left of them
+// The names that are too long for their column and would become one, by column and what is left of them.
+using Confondus = QHash<std::pair<int, QString>, QSet<QString>>;
 
-std::map<int, Confondus> Chercher_Confondus(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
+Confondus Chercher_Confondus(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
 {
-    std::map<int, Confondus> par_colonne;
+    Confondus noms;
     for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
         const int taille = cible.Colonnes()[size_t(c)].taille;
         if (taille == 0 || liaisons[size_t(c)].source == 0 || !cible.Nomme(c))
             continue;
-        Confondus& noms = par_colonne[c];
         for (const Rangee& rangee : rangees)
             if (const QString nom = rangee.champs.value(c); nom.size() >= taille)
-                noms[Base::Plier(nom.size() > taille ? Couper(nom, taille) : nom)].insert(Base::Plier(nom));
+                noms[{c, Base::Plier(nom.size() > taille ? Couper(nom, taille) : nom)}].insert(Base::Plier(nom));
     }
-    return par_colonne;
+    return noms;
 }
 
 // The columns that tell one record from another where the database lets their names repeat: all, unless fewer do.
@@ -214,7 +206,7 @@ public:
             Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
             const int c = cible.Position(refus.colonne);
-            const QString valeur = c < 0 || cible.Secret(c) ? QString() : Texte(rangee, c);
+            const QString valeur = c < 0 || Champs::Secret(cible.Colonnes()[size_t(c)]) ? QString() : Texte(rangee, c);
             const bool sans_cartes = refus.colonne == "CIN_Passeport" && liaisons[size_t(c)].source == 0;
             bilan.remarques.resize(avant);   // what was cut in a refused row is of no interest
             bilan.remarques.push_back({rangee.numero, Remarque::Refusee, refus.colonne, valeur,
@@ -346,8 +338,7 @@ private:
             if (const QString serre = QString(texte).remove(entre_groupes); colonne.nom == "RIB" && serre.size() <= colonne.taille)
                 return Champs::Valeur(colonne, serre);
             const QString coupe = Couper(texte, colonne.taille);
-            const auto noms = confondus.find(c);
-            const bool confondu = noms != confondus.end() && noms->second.value(Base::Plier(coupe)).size() > 1;
+            const bool confondu = confondus.value({c, Base::Plier(coupe)}).size() > 1;
             const QString raison
                 = (confondu ? Traduit("coupé à %1 caractères, ce nom serait aussi celui d'un autre.") : Traduit("%1 caractères au plus."))
                       .arg(colonne.taille);
@@ -412,7 +403,7 @@ private:
     const Cible& cible;
     const Liaisons& liaisons;
     Acquis acquis;
-    const std::map<int, Confondus> confondus;
+    const Confondus confondus;
     QSet<std::pair<int, QString>> inconnus;   // by column: each is told once
     const int cle, prenom;                    // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
@@ -550,7 +541,7 @@ Bilan Importer(Base& base, const Cible& cible, const Rangees& rangees, const Lia
         bilan = std::move(ecrivain.bilan);
         if (bilan.ecrites == 0)
             throw RienAEcrire();
-        bilan.total = cible.Compter();
+        bilan.total = cible.Compter();   // a failure after the commit would have the user import them again
     };
     try {
         base.Transaction([&] {

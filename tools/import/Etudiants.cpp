@@ -94,8 +94,9 @@ QString Ecrit(const QString& nom, const QString& prenom)
     return Base::Plier(QString(nom + ' ' + prenom).simplified());
 }
 
-std::vector<Fiche> Lire_Les_Fiches(const Base& base, int taille)
+std::vector<Fiche> Lire_Les_Fiches(const Base& base, const Cible& cible)
 {
+    const int taille = cible.Colonnes()[size_t(cible.Position("Nom"))].taille;
     std::vector<Fiche> fiches;
     for (const Ligne& ligne :
         base.Lire("SELECT `CIN_Passeport`, `Classe`, `Nom`, `Prénom`, `Ident` IN (SELECT `Id_Et` FROM `Notes`), "
@@ -339,28 +340,25 @@ void Reconnaitre_Les_Numerotes(
     constexpr int chiffres = 5;   // such a number has no more
     const int carte = cible.Position("CIN_Passeport");
     QSet<QString> connues, lues;
-    std::vector<Fiche> numerotees;
-    QStringList inconnues;
-    Rangees leurs_noms;
     for (const Fiche& fiche : fiches)
         connues.insert(fiche.carte);
+    Rangees inconnues;
     for (const Rangee& rangee : rangees) {
         const QString& lue = rangee.champs[carte];
-        if (lue.size() > chiffres && !connues.contains(lue) && !lues.contains(lue)) {   // who stands there twice is no namesake
-            inconnues << lue;
-            leurs_noms.push_back(rangee);
-        }
+        if (lue.size() > chiffres && !connues.contains(lue) && !lues.contains(lue))   // who stands there twice is no namesake
+            inconnues.push_back(rangee);
         lues.insert(lue);
     }
-    std::ranges::copy_if(fiches, std::back_inserter(numerotees),
-        [&](const Fiche& fiche) { return fiche.carte.size() <= chiffres && !lues.contains(fiche.carte); });
+    std::vector<Fiche> numerotees = fiches;
+    std::erase_if(numerotees, [&](const Fiche& fiche) { return fiche.carte.size() > chiffres || lues.contains(fiche.carte); });
     if (numerotees.empty())
         return;
-    Reconnaitre_Par_Le_Nom(cible, numerotees, leurs_noms, liaisons, remplacees, false);
+    Rangees reconnues = inconnues;
+    Reconnaitre_Par_Le_Nom(cible, numerotees, reconnues, liaisons, remplacees, false);
     QHash<QString, const Rangee*> trouvees;
-    for (size_t n = 0; n < leurs_noms.size(); ++n)
-        if (!leurs_noms[n].champs[carte].isEmpty())
-            trouvees[inconnues[qsizetype(n)]] = &leurs_noms[n];
+    for (size_t n = 0; n < inconnues.size(); ++n)
+        if (!reconnues[n].champs[carte].isEmpty())
+            trouvees[inconnues[n].champs[carte]] = &reconnues[n];
     for (Rangee& rangee : rangees)
         if (const Rangee* trouvee = trouvees.value(rangee.champs[carte]); trouvee && remplacees)
             rangee.doubles = QStringList(trouvee->champs[carte]) + trouvee->doubles;
@@ -422,7 +420,7 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
         return;
     Lire_Les_Montants(rangees, carte);
     Refuser_Les_Cartes_Abregees(cible, rangees);
-    const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
+    const std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible);
     if (liaisons[size_t(carte)].source != Liaison::Automatique) {
         if (fiches.empty())
             return;
@@ -480,7 +478,7 @@ QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees r
     QSet<QString> lues, connues;
     for (const Rangee& rangee : rangees)
         lues.insert(rangee.champs[carte]);
-    std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible.Colonnes()[size_t(cible.Position("Nom"))].taille);
+    std::vector<Fiche> fiches = Lire_Les_Fiches(base, cible);
     for (const Fiche& fiche : fiches)
         connues.insert(fiche.carte);
     std::erase_if(fiches, [&](const Fiche& fiche) { return lues.contains(fiche.carte); });

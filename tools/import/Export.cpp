@@ -27,8 +27,7 @@ void Texte_Vers_Classeur(const QString& texte, const QString& classeur)
     for (const QStringList& champs : Collage::Lire(Fichiers::Lire_Texte(texte)))
         std::ranges::transform(champs, std::back_inserter(lignes.emplace_back()), Cellule);
     Classeur feuille;
-    if (!lignes.empty())
-        feuille.Ecrire("A1", lignes);
+    feuille.Ecrire("A1", lignes);
     feuille.Ajuster_Largeurs();
     feuille.Enregistrer(classeur);
 }

@@ -168,25 +168,14 @@ void Importation::Lire_Tout()
 // What parts the fields of the preview: the sign that parts most lines, which "Tester" then takes too. A text may hold the others.
 QString Importation::Choisir_Delimiteur(const QString& debut)
 {
-    QRadioButton* choisi = nullptr;
-    std::ptrdiff_t plus = 0;
-    for (QRadioButton* option : {par_tabulation, par_point_virgule, par_virgule}) {
-        const auto partagees
-            = std::ranges::count_if(Decouper(debut, Signe(option)), [](const Rangee& rangee) { return rangee.champs.size() > 1; });
-        if (partagees > plus) {
-            plus = partagees;
-            choisi = option;
-        }
-    }
-    if (!choisi)
+    const auto partagees = [&](const auto& delimiteur) {
+        return std::ranges::count_if(Decouper(debut, delimiteur.second), [](const Rangee& rangee) { return rangee.champs.size() > 1; });
+    };
+    const auto choisi = std::ranges::max_element(delimiteurs, {}, partagees);
+    if (partagees(*choisi) == 0)
         return QStringLiteral("\t;");
-    choisi->setChecked(true);
-    return Signe(choisi);
-}
-
-QString Importation::Signe(const QRadioButton* option) const
-{
-    return option == par_virgule ? "," : option == par_point_virgule ? ";" : "\t";
+    choisi->first->setChecked(true);
+    return choisi->second;
 }
 
 // What was typed or pasted into the source grid, and neither imported nor written into a file.
@@ -215,10 +204,8 @@ std::optional<Rangees> Importation::Lignes_Source()
     if (grille == Messages::Oui)
         return source->Lignes(Ligne_Depart);
     try {
-        Rangees lignes = Decouper(Lire_Texte_Libre(fichier),
-            Signe(par_virgule->isChecked()           ? par_virgule
-                    : par_point_virgule->isChecked() ? par_point_virgule
-                                                     : par_tabulation));
+        const auto choisi = std::ranges::find_if(delimiteurs, [](const auto& delimiteur) { return delimiteur.first->isChecked(); });
+        Rangees lignes = Decouper(Lire_Texte_Libre(fichier), choisi->second);
         if (Ligne_Depart && !lignes.empty())
             lignes.erase(lignes.begin());
         return lignes;
@@ -244,11 +231,11 @@ void Importation::Tester()
         const Sablier sablier;
         cible->Relire_Domaines();
         const Rangees toutes = source->Lignes(false);
+        const bool sans_premiere = !lignes->empty() && lignes->front().numero > 1;
         std::ptrdiff_t titres = Compter_Les_Titres(*cible, *lignes, liaisons);
-        if (titres > 1 && lignes->front().numero > 1 && Compter_Les_Titres(*cible, toutes, liaisons) == 1)
+        if (titres > 1 && sans_premiere && Compter_Les_Titres(*cible, toutes, liaisons) == 1)
             titres = 0;   // the first line had them, and is left out already: these stand over a second part of the list
         Rangees tete(lignes->begin(), lignes->begin() + titres);
-        const bool sans_premiere = !lignes->empty() && lignes->front().numero == toutes.front().numero + 1;
         if (sans_premiere)
             tete.insert(tete.begin(), toutes.front());
         lignes->erase(lignes->begin(), lignes->begin() + titres);
@@ -258,8 +245,7 @@ void Importation::Tester()
         Partager_Les_Noms(*cible, construites, partagees);
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
-        Montrer(std::move(construites), std::move(partagees));
-        ecartees = std::move(entre_fiches);
+        Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
         if (titres > 0)
             avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record
@@ -297,18 +283,17 @@ bool Importation::Permise(const Liaisons& liaisons)
 {
     const auto parmi = [this](const QStringList& tables) { return tables.contains(cible->Nom_Table(), Qt::CaseInsensitive); };
     const QStringList pointages{"Abscence", "AbsenceGlobale", "AbsenceG", "Présence", "Etud_Abs"};
+    const bool remplace = effacer_anciens->isChecked() && cible->Compter() > 0;
     if (parmi({"Notes"}) && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de saisir des notes : voyez l'administrateur."));
     if (parmi(pointages + QStringList("Retard")) && !contexte.utilisateur.Pointe())
         throw Erreur(Traduit("Votre privilège ne permet pas de noter absences et présences : voyez l'administrateur."));
-    if (parmi(pointages + QStringList("Ratrap")) && effacer_anciens->isChecked() && cible->Compter() > 0 && !contexte.utilisateur.Corrige())
+    if (parmi(pointages + QStringList("Ratrap")) && remplace && !contexte.utilisateur.Corrige())
         throw Erreur(contexte.textes.Texte(Numerote::Retrait_Interdit));
-    bool secrets = Base::Egaux(cible->Nom_Table(), "Reglages");
-    for (int c = 0; c < int(liaisons.size()); ++c)
-        if (cible->Secret(c))
-            secrets |= (effacer_anciens->isChecked() && cible->Compter() > 0) || !liaisons[size_t(c)].defaut.isEmpty()
-                || std::ranges::any_of(rangees, [&](const Rangee& rangee) { return !rangee.champs.value(c).isEmpty(); });
-    return !secrets || Droits::Administre(contexte) || frmLogin::Autoriser(contexte, this);
+    const int secret = cible->Position(Champs::Secret);
+    const auto en_donne = [&](const Rangee& rangee) { return !rangee.champs.value(secret).isEmpty(); };
+    const bool secrets = secret >= 0 && (remplace || !liaisons[size_t(secret)].defaut.isEmpty() || std::ranges::any_of(rangees, en_donne));
+    return !(secrets || parmi({"Reglages"})) || Droits::Administre(contexte) || frmLogin::Autoriser(contexte, this);
 }
 
 void Importation::Lire_Enregistrements()
@@ -332,10 +317,10 @@ void Importation::Lire_Enregistrements()
     lignes_de_la_table->setNum(int(lues.size()));
 }
 
-void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec)
+void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titres)
 {
     rangees = std::move(nouvelles);
-    ecartees.clear();
+    ecartees = std::move(titres);
     Colonnes_Source = std::move(faites_avec);
     changements_montres = source->Changements();
     destination->Montrer(rangees);
@@ -420,10 +405,9 @@ void Importation::Valider()
         valider->setEnabled(false);   // pressed again, it would add the same rows
         lignes_a_importer->setNum(0);
         changements_gardes = source->Changements();
-    }
-    if (bilan.ecrites > 0)
         for (const Rangee& titre : ecartees)
             bilan.remarques.push_back({titre.numero, Remarque::Titre, {}, {}, titre.champs.join(' ')});
+    }
     Montrer_Bilan(contexte, this, cible->Nom_Table(), bilan);
 }
 

@@ -47,14 +47,13 @@ private:
     void Apercu_Texte();
     void Lire_Tout();
     QString Choisir_Delimiteur(const QString& debut);
-    QString Signe(const QRadioButton* option) const;
     bool Peut_Perdre_La_Source();
 
     std::optional<Rangees> Lignes_Source();   // nothing when the user gives up
     void Tester();
     bool Permise(const Liaisons& liaisons);
     void Lire_Enregistrements();
-    void Montrer(Rangees nouvelles, Liaisons faites_avec);
+    void Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titres = {});
     void Valider();
     bool Est_Perimee(const Liaisons& liaisons) const;   // the source or its columns have changed since the rows were made
     bool Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles, const Liaisons& liaisons);
@@ -76,7 +75,7 @@ private:
     QLineEdit* champ_fichier = nullptr;
     QComboBox* choix_table = nullptr;
     QCheckBox *tout_lire = nullptr, *sans_guillemets = nullptr, *effacer_anciens = nullptr, *sauter_premiere = nullptr;
-    QRadioButton *par_tabulation = nullptr, *par_point_virgule = nullptr, *par_virgule = nullptr;
+    std::vector<std::pair<QRadioButton*, QString>> delimiteurs;   // and the sign that each stands for
     KiFlaXP *valider = nullptr, *tester = nullptr, *lister_tables = nullptr, *affecter_table = nullptr, *lire_enregistrements = nullptr,
             *controler = nullptr, *fermer = nullptr;
     QLabel *lignes_a_importer = nullptr, *lignes_de_la_table = nullptr, *titre_non_conformes = nullptr, *non_conformes = nullptr,

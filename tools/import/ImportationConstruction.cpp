@@ -88,10 +88,8 @@ QWidget* Importation::Construire_Options()
     sauter_premiere = Nomme<QCheckBox>("Check3");
     sauter_premiere->setChecked(true);
     sans_guillemets = Nomme<QCheckBox>("Check1");
-    par_tabulation = Nomme<QRadioButton>("Option1");
-    par_tabulation->setChecked(true);
-    par_point_virgule = Nomme<QRadioButton>("Option2");
-    par_virgule = Nomme<QRadioButton>("Option3");
+    delimiteurs = {{Nomme<QRadioButton>("Option1"), "\t"}, {Nomme<QRadioButton>("Option2"), ";"}, {Nomme<QRadioButton>("Option3"), ","}};
+    delimiteurs[0].first->setChecked(true);
     controler = Bouton_Relie(
         this, "KiFlaXP1", "rechercher", [this] { non_conformes->setNum(source->Verifier_Conformite(sans_guillemets->isChecked())); });
     titre_non_conformes = En_Rouge(Nomme<QLabel>("Label6"));
@@ -101,7 +99,8 @@ QWidget* Importation::Construire_Options()
 
     auto* Frame3 = Nomme<QGroupBox>("Frame3");
     auto* rangee = new QHBoxLayout(Frame3);
-    for (QWidget* option : QWidgetList{sauter_premiere, sans_guillemets, par_tabulation, par_point_virgule, par_virgule}) {
+    for (QWidget* option :
+        QWidgetList{sauter_premiere, sans_guillemets, delimiteurs[0].first, delimiteurs[1].first, delimiteurs[2].first}) {
         rangee->addWidget(option);
         rangee->addSpacing(Apparence::Ecart);
     }

@@ -19,23 +19,8 @@ const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
 const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
 
-// "Nom;Prénom", "12;Trabelsi": the filled cells of a row, without the number that the grid sets before pasted ones. If the first column is
-// imported, it has cards or rooms.
+// The filled cells of each row: "Nom;Prénom", "12;Trabelsi".
 using Cellules = std::vector<QStringList>;
-
-Cellules Lire(const Rangees& rangees, bool premiere_liee)
-{
-    const auto numerotee = [](const Rangee& rangee) { return std::ranges::all_of(rangee.Champ(1), est_chiffre); };
-    const bool collees = !premiere_liee && std::ranges::all_of(rangees, numerotee);
-    Cellules cellules;
-    for (const Rangee& rangee : rangees) {
-        QStringList& siennes = cellules.emplace_back();
-        for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
-            if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty())
-                siennes << texte;
-    }
-    return cellules;
-}
 
 bool A_Un_Nombre(const QStringList& cellules)
 {
@@ -142,10 +127,7 @@ public:
         const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
         return std::ranges::any_of(titres, remplie) || std::ranges::any_of(autres, remplie);
     }
-    bool A_Une_Classe() const   // a column of its own
-    {
-        return std::ranges::any_of(titres, [](const Titre& titre) { return titre.noms[0] == "Classe"; });
-    }
+    bool A_Une_Classe() const { return De_Colonne("Classe"); }   // a column of its own
     // "Total;23;4e" is no subject of the fourth form.
     bool Nomme_Un_Total(const Rangee& rangee) const
     {
@@ -162,7 +144,20 @@ public:
                     nom += ' ' + titre.Lire(rangee);
         return nom.trimmed();
     }
-    Cellules Lire(const Rangees& rangees) const { return Import::Lire(rangees, premiere_liee); }
+    // Without the number that the grid sets before pasted rows. If the first column is imported, it has cards or rooms.
+    Cellules Lire(const Rangees& rangees) const
+    {
+        const auto numerotee = [](const Rangee& rangee) { return std::ranges::all_of(rangee.Champ(1), est_chiffre); };
+        const bool collees = !premiere_liee && std::ranges::all_of(rangees, numerotee);
+        Cellules cellules;
+        for (const Rangee& rangee : rangees) {
+            QStringList& siennes = cellules.emplace_back();
+            for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
+                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty())
+                    siennes << texte;
+        }
+        return cellules;
+    }
 
 private:
     struct Titre
@@ -176,9 +171,9 @@ private:
         bool Est_Dans(const Rangee& rangee) const { return noms.contains(Lire(rangee), Qt::CaseInsensitive); }
     };
 
-    const Titre* Du_Nom() const
+    const Titre* De_Colonne(const char* nom) const   // null if the list has none
     {
-        const auto trouve = std::ranges::find(titres, "Nom", [](const Titre& titre) { return titre.noms[0]; });
+        const auto trouve = std::ranges::find(titres, nom, [](const Titre& titre) { return titre.noms[0]; });
         return trouve == titres.end() ? nullptr : &*trouve;
     }
 
@@ -198,7 +193,8 @@ private:
 
     bool Nomme_La_Classe(const Rangee& rangee) const
     {
-        return std::ranges::any_of(titres, [&](const Titre& titre) { return titre.noms[0] == "Classe" && titre.Est_Dans(rangee); });
+        const Titre* classe = De_Colonne("Classe");
+        return classe && classe->Est_Dans(rangee);
     }
 
     // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, but has no "Capacité" places.
@@ -220,7 +216,7 @@ private:
     // number that each record has; in a list of nothing but names these look like people, so there it must be the first.
     Rangees::const_iterator Chercher_Les_Noms(const Rangees& source, Rangees::const_iterator fin) const
     {
-        const Titre* du_nom = Du_Nom();
+        const Titre* du_nom = De_Colonne("Nom");
         if (!du_nom)
             return fin;
         const QString mots = QRegularExpression::escape(du_nom->noms.join('|')).replace("\\|", "|");

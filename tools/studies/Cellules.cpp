@@ -17,12 +17,12 @@ std::vector<FormeColonne> Declarer_Formes()
     using enum FormeColonne::Genre;
     // clang-format off
     std::vector<FormeColonne> formes = {
-        // title           width  kind          length  words
+        // title           width  kind          length  words, whose names
         {"Numéro",          48,   Entier},
         {"Tranche",         56,   Entier},
-        {"Catégorie",       96,   Texte,        20},
+        {"Catégorie",       96,   Texte,        20,     {},  Noms::Categorie},
         {"Type",            56,   Type_Seance},
-        {"Module",         150,   Texte,        20},
+        {"Module",         150,   Texte,        20,     {},  Noms::Matiere},
         {"Séances",         56,   Entier},
         {"Chaque semaine",  56,   Oui_Non,       0,     {non, oui}},
         {"Groupes",         56,   Oui_Non,       0,     {non, oui}},
@@ -32,11 +32,11 @@ std::vector<FormeColonne> Declarer_Formes()
         {"Durée",           56,   Entier},
         {"Jour",            80,   Texte,        15,     {"Lundi", "Mardi", "Mercredi", "Jeudi", "Vendredi", "Samedi", "Dimanche"}},
         {"Demi-journée",    72,   Texte,        10,     {"Matin", "A. midi"}},
-        {"Salle",           96,   Texte,        20},
+        {"Salle",           96,   Texte,        20,     {},  Noms::Salle},
     };
     // clang-format on
     for (int n = 0; n < Col::Regime_Ex - Col::Enseignant0; ++n)
-        formes.push_back({n == 0 ? "Enseignant" : "Enseignant " + QString::number(n), 130, Texte, 20});
+        formes.push_back({n == 0 ? "Enseignant" : "Enseignant " + QString::number(n), 130, Texte, 20, {}, Noms::Enseignant});
     formes.push_back({"Régime d'examen", 80, Texte, 10});
     return formes;
 }
@@ -69,31 +69,22 @@ QString En_Nombre(const QString& type, const QString& texte)
 }
 }
 
-const std::vector<FormeColonne>& Formes()
+const FormeColonne& Forme_De(int colonne)
 {
     static const std::vector<FormeColonne> formes = Declarer_Formes();
-    return formes;
+    return formes[size_t(colonne)];
 }
 
 QString Titre(int colonne)
 {
     if (colonne > Col::Enseignant0 && colonne < Col::Regime_Ex)
         return Traduit("Enseignant %1").arg(colonne - Col::Enseignant0);
-    return Traduit(Formes()[size_t(colonne)].titre);
-}
-
-std::optional<Noms::Genre> Genre_De(int colonne)
-{
-    if (colonne >= Col::Enseignant0 && colonne < Col::Regime_Ex)
-        return Noms::Enseignant;
-    if (colonne == Col::Categorie)
-        return Noms::Categorie;
-    return colonne == Col::Module ? std::optional(Noms::Matiere) : colonne == Col::Salle ? std::optional(Noms::Salle) : std::nullopt;
+    return Traduit(Forme_De(colonne).titre);
 }
 
 QString Montrer(int colonne, const QString& texte, Langue langue)
 {
-    if (langue == Langue::Francais || !Formes()[size_t(colonne)].mots.contains(texte))
+    if (langue == Langue::Francais || !Forme_De(colonne).mots.contains(texte))
         return texte;
     return colonne == Col::PrefJ ? Traduire_Jour(texte, langue) : Traduit(texte);
 }
@@ -102,7 +93,7 @@ QString Comprendre(int colonne, const QString& montre, Langue langue)
 {
     const QString net = montre.trimmed();
     const QStringList designes   // by "jeu", too
-        = Designes(net, Formes()[size_t(colonne)].mots, [&](const QString& mot) {
+        = Designes(net, Forme_De(colonne).mots, [&](const QString& mot) {
               return QStringList{mot, Montrer(colonne, mot, langue)};
           });
     if (designes.size() == 1)
@@ -111,7 +102,7 @@ QString Comprendre(int colonne, const QString& montre, Langue langue)
         return QString::number(*minutes);
     if (const std::optional<int> minutes = colonne == Col::Debut ? Minutes(net) : std::nullopt)
         return Texte_Minutes(*minutes);
-    switch (Formes()[size_t(colonne)].genre) {
+    switch (Forme_De(colonne).genre) {
     case FormeColonne::Entier: return En_Nombre("SMALLINT", net);
     case FormeColonne::Reel: return En_Nombre("SINGLE", net);
     default: return net;
@@ -132,7 +123,7 @@ Cellules En_Cellules(const LigneEtude& ligne, const TypesSeance& types)
 
 QString Defaut(int colonne, const QString& texte, const TypesSeance& types)
 {
-    const FormeColonne& forme = Formes()[size_t(colonne)];
+    const FormeColonne& forme = Forme_De(colonne);
     if (texte.isEmpty())
         return colonne == Col::Categorie || colonne == Col::Type || colonne == Col::Module ? Traduit("ce champ est obligatoire.")
                                                                                            : QString();
@@ -194,8 +185,8 @@ std::vector<Cellules> Lignes_Collees(const QString& texte, const QString& catego
 QString Ligne_Importation()
 {
     QString ligne = QStringLiteral("Table=Dido_Etudes ");
-    for (const FormeColonne& forme : Formes())
-        ligne += '^' + forme.titre + '|';
+    for (int colonne = 0; colonne < Col::Nombre; ++colonne)
+        ligne += '^' + Forme_De(colonne).titre + '|';
     return ligne;
 }
 }

@@ -41,12 +41,12 @@ struct FormeColonne
     QString titre;
     int largeur;   // pixels, at least
     Genre genre;
-    int longueur = 0;        // of a text, at most
-    QStringList mots = {};   // its own words, which the interface translates
+    int longueur = 0;                         // of a text, at most
+    QStringList mots = {};                    // its own words, which the interface translates
+    std::optional<Noms::Genre> fiches = {};   // whose names it holds
 };
-const std::vector<FormeColonne>& Formes();
-QString Titre(int colonne);                         // in the language of the interface
-std::optional<Noms::Genre> Genre_De(int colonne);   // of the records that it names
+const FormeColonne& Forme_De(int colonne);
+QString Titre(int colonne);   // in the language of the interface
 
 // The text of a cell as the user reads it, and what the user wrote as the text of a cell.
 QString Montrer(int colonne, const QString& texte, Langue langue);

@@ -6,11 +6,8 @@
 #include "common/tables/FichiersBase.h"
 #include "controls/forms/Collage.h"
 #include "platform/Traduction.h"
-#include "tools/studies/Listes.h"
 
 #include <QCollator>
-
-#include <numeric>
 
 namespace Etudes
 {
@@ -63,10 +60,11 @@ void Dido::Charger_Dido(const Filtre& voulu)
     std::vector<Rangee> lues;
     int aussi = 0;
     for (LigneEtude& ligne : LigneEtude::Lire(contexte.base)) {
-        aussi += !voulu.tout && voulu.periode != 0 && ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode);
         if (voulu.Retient(ligne.Categorie, ligne.Tranche)) {
             const Cellules cellules = Remplir_Defauts(En_Cellules(ligne, types));
             lues.push_back({.cellules = cellules, .lue = std::move(ligne), .montrees = cellules});
+        } else if (ligne.Tranche == 0 && voulu.Retient(ligne.Categorie, voulu.periode)) {
+            ++aussi;
         }
     }
     de_l_annee = aussi;
@@ -97,22 +95,20 @@ int Dido::Retrouver(const Rangee& autrefois) const
 
 void Dido::Remplacer(const std::vector<Cellules>& nouvelles, bool effacer)
 {
-    remplacees.clear();
     reconstruit = !rangees.empty();
-    for (const Rangee& rangee : rangees)
-        if (effacer && rangee.lue)
-            remplacees.push_back(*rangee.lue);
+    remplacees = effacer ? rangees : std::vector<Rangee>();
     rangees.clear();
     for (const Cellules& cellules : nouvelles)
         rangees.push_back({.cellules = Remplir_Defauts(cellules)});
 }
 
-// A row has the short name of a type.
 QString Dido::Reconnaitre(int colonne, const Domaine& domaine, const QString& tape) const
 {
     const QString valeur = domaine.Trouver(tape);
-    const QString& type = types[colonne == Col::Type ? valeur.toInt() : 0].nom;
-    return !type.isEmpty() ? type : valeur.isEmpty() ? Comprendre(colonne, tape, contexte.textes.langue) : valeur;
+    if (valeur.isEmpty())
+        return Comprendre(colonne, tape, contexte.textes.langue);
+    const QString type = colonne == Col::Type ? types[valeur.toInt()].nom : QString();   // a row has its short name
+    return type.isEmpty() ? valeur : type;
 }
 
 NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
@@ -121,7 +117,7 @@ NomTape Dido::Comprendre_Nom(int colonne, const QString& tape) const
     const QString texte = Reconnaitre(colonne, domaine, tape);
     if (colonne == Col::Tranche && texte.toInt() > 0 && !domaine.Vide() && domaine.Trouver(texte).isEmpty())
         return {texte, Traduit("ce semestre n'existe pas.")};
-    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    const std::optional<Noms::Genre> genre = Forme_De(colonne).fiches;
     return genre ? Completer_Nom(contexte, texte, domaine, *genre) : NomTape{texte};
 }
 
@@ -198,35 +194,24 @@ void Dido::Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) 
     rangee.montrees = stockees;
 }
 
-// Rows that are stored take the place of `remplacees`.
-void Dido::Ecrire(const std::vector<size_t>& rangs, bool supprimer)
+void Dido::Ecrire(std::vector<Rangee*> voulues, std::span<Rangee> effacees)
 {
     std::vector<Retouche<LigneEtude>> retouches;
-    for (const size_t rang : rangs) {
-        const Rangee& rangee = rangees[rang];
-        retouches.push_back({.avant = rangee.lue});
-        if (!supprimer)
-            retouches.back().apres = En_Ligne(rangee.cellules, rangee.lue.value_or(LigneEtude()), types);
-    }
-    if (!supprimer && !rangs.empty())
-        for (const LigneEtude& ligne : remplacees)
-            retouches.push_back({.avant = ligne});
+    for (const Rangee* rangee : voulues)
+        retouches.push_back({.avant = rangee->lue, .apres = En_Ligne(rangee->cellules, rangee->lue.value_or(LigneEtude()), types)});
+    for (Rangee& rangee : effacees)
+        if (rangee.lue) {
+            voulues.push_back(&rangee);
+            retouches.push_back({.avant = rangee.lue});
+        }
     if (Retoucher(contexte.base, retouches))
         return;
     QStringList depassees;
-    for (size_t r = 0; r < retouches.size(); ++r) {
-        if (!retouches[r].depassee)
-            continue;
-        if (r < rangs.size()) {
-            Rangee& rangee = rangees[rangs[r]];
-            Reprendre(rangee, retouches[r].avant);
-            depassees << Nommer(rangee.cellules, contexte.noms);
-        } else {
-            LigneEtude& remplacee = remplacees[r - rangs.size()];
-            remplacee = retouches[r].avant.value();
-            depassees << Nommer(En_Cellules(remplacee, types), contexte.noms);
+    for (size_t r = 0; r < retouches.size(); ++r)
+        if (retouches[r].depassee) {
+            Reprendre(*voulues[r], retouches[r].avant);
+            depassees << Nommer(voulues[r]->cellules, contexte.noms);
         }
-    }
     throw Erreur(Texte_Depassement(depassees));
 }
 
@@ -245,16 +230,16 @@ void Dido::Completer_Stockees()
     }
 }
 
-QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
+QStringList Dido::Sans_Fiche(const std::vector<Rangee*>& voulues) const
 {
     QStringList inconnus;
     Domaine connus;
-    for (int colonne = Col::Module; colonne < Col::Regime_Ex && !rangs.empty(); ++colonne) {
+    for (int colonne = Col::Module; colonne < Col::Regime_Ex && !voulues.empty(); ++colonne) {
         if (colonne <= Col::Enseignant0)   // the other teachers' columns name the same records
             connus = Domaine_De(colonne);
-        for (const size_t rang : rangs)
-            if (const QString& nom = rangees[rang].cellules[colonne];
-                Genre_De(colonne) && !nom.isEmpty() && rangees[rang].Retouchee(colonne) && connus.Trouver(nom).isEmpty())
+        for (const Rangee* rangee : voulues)
+            if (const QString& nom = rangee->cellules[colonne];
+                Forme_De(colonne).fiches && !nom.isEmpty() && rangee->Retouchee(colonne) && connus.Trouver(nom).isEmpty())
                 inconnus << nom;
     }
     inconnus.removeDuplicates();
@@ -263,7 +248,7 @@ QStringList Dido::Sans_Fiche(const std::vector<size_t>& rangs) const
 
 Dido::Bilan Dido::Enregistrer()
 {
-    std::vector<size_t> justes;
+    std::vector<Rangee*> justes;
     std::vector<Rangee> fautives;
     for (size_t rang = 0; rang < rangees.size(); ++rang) {
         for (const auto& [colonne, refus] : std::map(rangees[rang].refus))   // the record may have been made since
@@ -271,39 +256,27 @@ Dido::Bilan Dido::Enregistrer()
         if (!rangees[rang].En_Attente())
             continue;
         if (Premier_Defaut(rang).isEmpty())
-            justes.push_back(rang);
+            justes.push_back(&rangees[rang]);
         else
             fautives.push_back(rangees[rang]);
     }
     Bilan bilan{.enregistrees = int(justes.size()), .sans_fiche = Sans_Fiche(justes)};
-    const bool a_garder = reconstruit;
-    if (!justes.empty() && a_garder)
+    if (!justes.empty() && reconstruit)
         FichiersBase::Copier_Securite(contexte.base);
-    // Read again inside, so that a failure to read cannot leave stored rows in the grid as new ones.
-    const std::vector<Rangee> avant = rangees;
-    const std::vector<LigneEtude> a_effacer = remplacees;
-    bool relues = false;
-    try {
-        contexte.base.Transaction([&] {
-            Ecrire(justes, false);
-            Completer_Stockees();
-            Charger_Dido(filtre);
-            relues = true;
-        });
-    } catch (const Erreur&) {
-        if (relues) {
-            rangees = avant;
-            remplacees = a_effacer;
-            reconstruit = a_garder;
-        }
-        throw;
+    Dido relu = *this;   // the grid changes once all is stored
+    contexte.base.Transaction([&] {
+        if (!justes.empty())
+            Ecrire(justes, remplacees);   // they take the place of these
+        Completer_Stockees();
+        relu.Charger_Dido(filtre);   // inside, so that a failure to read cannot leave stored rows in the grid as new ones
+    });
+    if (!justes.empty()) {
+        remplacees.clear();
+        reconstruit = false;
     }
-
-    reconstruit = a_garder && justes.empty();
-    if (justes.empty() && !a_effacer.empty()) {   // nothing has taken their place yet
-        rangees.clear();
-        remplacees = a_effacer;
-    }
+    rangees = remplacees.empty() ? relu.rangees : std::vector<Rangee>();   // else nothing has taken their place yet
+    de_l_annee = relu.de_l_annee;
+    lu = relu.lu;
     for (const Rangee& fautive : fautives) {
         auto place
             = std::ranges::find_if(rangees, [&](const Rangee& r) { return r.lue && fautive.lue && r.lue->Ident == fautive.lue->Ident; });
@@ -334,12 +307,10 @@ Dido::Bilan Dido::Remplir_Colonne(int colonne, const QString& texte)
 
 void Dido::Supprimer(size_t premiere, size_t nombre)
 {
-    std::vector<size_t> stockees(nombre);
-    std::iota(stockees.begin(), stockees.end(), premiere);
-    std::erase_if(stockees, [&](size_t rang) { return !rangees.at(rang).lue; });
-    if (stockees.size() > 1)
+    const std::span<Rangee> supprimees = std::span(rangees).subspan(premiere, nombre);
+    if (std::ranges::count_if(supprimees, [](const Rangee& rangee) { return rangee.lue.has_value(); }) > 1)
         FichiersBase::Copier_Securite(contexte.base, FichiersBase::Courant);
-    Ecrire(stockees, true);
+    Ecrire({}, supprimees);
     const auto debut = rangees.begin() + std::ptrdiff_t(premiere);
     rangees.erase(debut, debut + std::ptrdiff_t(nombre));
     if (!En_Attente())

@@ -4,6 +4,8 @@
 #include "tools/studies/Cellules.h"
 #include "tools/studies/Listes.h"
 
+#include <span>
+
 namespace Etudes
 {
 // Which lines of the plans are shown.
@@ -73,9 +75,9 @@ private:
     NomTape Comprendre_Nom(int colonne, const QString& tape) const;
     Cellules Remplir_Defauts(Cellules cellules) const;
     QString Premier_Defaut(size_t rang) const;
-    QStringList Sans_Fiche(const std::vector<size_t>& rangs) const;
+    QStringList Sans_Fiche(const std::vector<Rangee*>& voulues) const;
     void Reprendre(Rangee& rangee, const std::optional<LigneEtude>& presente) const;
-    void Ecrire(const std::vector<size_t>& rangs, bool supprimer);
+    void Ecrire(std::vector<Rangee*> voulues, std::span<Rangee> effacees);
     void Completer_Stockees();
 
     Contexte& contexte;
@@ -83,8 +85,8 @@ private:
     int Nbr_Semaines;
     Filtre filtre;
     std::vector<Rangee> rangees;
-    std::vector<LigneEtude> remplacees;   // they are still stored
-    bool reconstruit = false;             // a plan that had lines: they go, or many come to them
+    std::vector<Rangee> remplacees;   // they are still stored
+    bool reconstruit = false;         // a plan that had lines: they go, or many come to them
     int de_l_annee = 0;
     Empreinte lu;
 };

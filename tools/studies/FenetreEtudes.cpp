@@ -62,11 +62,11 @@ void FenetreEtudes::Choisir(const Filtre& filtre)
 void FenetreEtudes::Montrer_Filtre()
 {
     const Filtre& filtre = dido.Montre();
-    const auto periode = std::ranges::find(periodes, filtre.periode, &Periode::numero);
+    const auto periode = std::ranges::find(periodes, filtre.periode, &Calendrier::Tranche::Ident);
     choix_periode->setCurrentIndex(int(periode - periodes.begin()));
     choix_categorie->setCurrentIndex(int(categories.indexOf(filtre.categorie)));
-    texte_debut->setText(Texte_Date(Traduit("du %1"), periode->debut));
-    texte_fin->setText(Texte_Date(Traduit("au %1"), periode->fin));
+    texte_debut->setText(Texte_Date(Traduit("du %1"), periode->Debut));
+    texte_fin->setText(Texte_Date(Traduit("au %1"), periode->Fin));
     afficher_tout->setChecked(filtre.tout);
     choix_affichage->setEnabled(!filtre.tout);
 }
@@ -87,7 +87,7 @@ QString FenetreEtudes::Montree(int colonne, const QString& texte) const
 {
     if (colonne == Col::Type)
         return Traduit(texte);
-    const std::optional<Noms::Genre> genre = Genre_De(colonne);
+    const std::optional<Noms::Genre> genre = Forme_De(colonne).fiches;
     return genre ? noms.Montrer(texte, *genre) : Montrer(colonne, texte, contexte.textes.langue);
 }
 
@@ -137,7 +137,7 @@ QStringList FenetreEtudes::Choix(int ligne, int colonne) const
     const std::optional<QString> specialite
         = specialistes_seuls->isChecked() ? std::optional(dido.Rangees()[size_t(ligne - 1)].cellules[Col::Module]) : std::nullopt;
     QStringList choix = Remplir_Liste_Edition(contexte.base, colonne, dido.Types(), specialite);
-    if (const std::optional<Noms::Genre> genre = Genre_De(colonne))
+    if (const std::optional<Noms::Genre> genre = Forme_De(colonne).fiches)
         Listes::Ranger(contexte, choix, *genre);
     for (QString& texte : choix)
         texte = Montree(colonne, texte);

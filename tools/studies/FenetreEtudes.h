@@ -1,11 +1,13 @@
 #pragma once
 
+#include "common/school/Calendrier.h"
 #include "tools/studies/Dido.h"
 #include "tools/studies/Listes.h"
 
 #include <QPointer>
 #include <QWidget>
 
+class KiFlaXP;
 class QCheckBox;
 class QComboBox;
 class QLabel;
@@ -27,17 +29,12 @@ protected:
     void closeEvent(QCloseEvent* evenement) override;
 
 private:
-    struct Periode
-    {
-        int numero = 0;
-        QDate debut = {}, fin = {};
-    };
-
-    // FrEtudConstruction.cpp
+    // FenetreEtudesConstruction.cpp
     QWidget* Construire_Filtres();
     QLayout* Construire_Commandes();
     void Construire_Grille();
     void Construire_Menu();
+    KiFlaXP* Commande(const QString& nom, const QString& icone, const std::function<void()>& acte);
     void Remplir_Periodes();
 
     bool Quitter_Les_Lignes();   // asks about those that wait; false: stay
@@ -67,7 +64,7 @@ private:
 
     Contexte& contexte;
     Dido dido;
-    std::vector<Periode> periodes;   // as in choix_periode
+    std::vector<Calendrier::Tranche> periodes;   // as in choix_periode
     NomsArabes noms;
     QStringList categories;   // as in choix_categorie
     QWidget* choix_affichage = nullptr;

@@ -2,7 +2,6 @@
 
 #include "common/run/Billet.h"
 #include "common/run/Suite.h"
-#include "common/school/Calendrier.h"
 #include "controls/forms/Controles.h"
 #include "controls/forms/Formulaire.h"
 #include "controls/forms/Tableau.h"
@@ -15,7 +14,6 @@
 #include "platform/Traduction.h"
 #include "program/Fenetre.h"
 #include "tools/studies/FenetreEtudes.h"
-#include "tools/studies/Listes.h"
 #include "tools/studies/Reconstruction.h"
 
 #include <QApplication>
@@ -41,15 +39,6 @@ QLabel* Indication(const QString& nom)
     auto* etiquette = Nomme<QLabel>(nom);
     etiquette->setForegroundRole(Apparence::Role_Doux);
     return etiquette;
-}
-
-// Whatever is being typed in the grid belongs to the act.
-KiFlaXP* Commande(QWidget* fenetre, Tableau* grille, const QString& nom, const QString& icone, const std::function<void()>& acte)
-{
-    return Bouton_Relie(fenetre, nom, icone, [grille, acte] {
-        grille->Finir_Saisie();
-        acte();
-    });
 }
 }
 
@@ -92,6 +81,15 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     });
 }
 
+// Whatever is being typed in the grid belongs to the act.
+KiFlaXP* FenetreEtudes::Commande(const QString& nom, const QString& icone, const std::function<void()>& acte)
+{
+    return Bouton_Relie(this, nom, icone, [this, acte] {
+        lignes_du_plan->Finir_Saisie();
+        acte();
+    });
+}
+
 QWidget* FenetreEtudes::Construire_Filtres()
 {
     choix_periode = Nomme<QComboBox>("CbP");
@@ -102,15 +100,14 @@ QWidget* FenetreEtudes::Construire_Filtres()
         liste->setMaxVisibleItems(20);
     }
     Relier(choix_periode, &QComboBox::activated, this, [this](int rang) {
-        Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = periodes[size_t(rang)].numero});
+        Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = periodes[size_t(rang)].Ident});
     });
     Relier(choix_categorie, &QComboBox::activated, this,
         [this] { Choisir({.categorie = categories.value(choix_categorie->currentIndex()), .periode = dido.Montre().periode}); });
     texte_debut = Indication("LbDeb");
     texte_fin = Indication("LbFin");
     texte_annee = Indication("LbAnnee");
-    KiFlaXP* Command6
-        = Commande(this, lignes_du_plan, "Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
+    KiFlaXP* Command6 = Commande("Command6", "valider", [this] { Enregistrer([this] { return dido.Enregistrer(); }); });
     Command6->Confirmer();
 
     choix_affichage = Nomme<QWidget>("Pict_Affichage");
@@ -123,10 +120,10 @@ QWidget* FenetreEtudes::Construire_Filtres()
     grille->addWidget(choix_categorie, 1, 1);
     grille->addWidget(Command6, 1, 2, Qt::AlignLeading);
     grille->setColumnStretch(2, 1);
-    grille->addWidget(Commande(this, lignes_du_plan, "Command7", "dido-etude",
-                          [this] { Reconstruire([this] { return Depuis_Dido_Primaire(contexte.base, dido.Montre()); }); }),
+    grille->addWidget(
+        Commande("Command7", "dido-etude", [this] { Reconstruire([this] { return Depuis_Dido_Primaire(contexte.base, dido.Montre()); }); }),
         0, 3, 1, 2);
-    grille->addWidget(Commande(this, lignes_du_plan, "Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
+    grille->addWidget(Commande("Command4", "emplois", [this] { Reconstruire_Depuis_Emploi(); }), 1, 3);
     grille->addWidget(choix_classe, 1, 4);
     return choix_affichage;
 }
@@ -137,18 +134,18 @@ QLayout* FenetreEtudes::Construire_Commandes()
     specialistes_seuls = Nomme<QRadioButton>("OptSpe");
     OptTous->setChecked(true);
     auto* barre = new QHBoxLayout;
-    barre->addWidget(Commande(this, lignes_du_plan, "Command2", "ajouter", [this] { Ajouter(); }));
-    barre->addWidget(Commande(this, lignes_du_plan, "Command3", "supprimer",
-        [this] { Supprimer(lignes_du_plan->Selection().top(), lignes_du_plan->Selection().bottom()); }));
-    barre->addWidget(Commande(this, lignes_du_plan, "Command8", "supprimer", [this] { Supprimer(1, lignes_du_plan->Nb_Lignes() - 1); }));
+    barre->addWidget(Commande("Command2", "ajouter", [this] { Ajouter(); }));
+    barre->addWidget(
+        Commande("Command3", "supprimer", [this] { Supprimer(lignes_du_plan->Selection().top(), lignes_du_plan->Selection().bottom()); }));
+    barre->addWidget(Commande("Command8", "supprimer", [this] { Supprimer(1, lignes_du_plan->Nb_Lignes() - 1); }));
     barre->addSpacing(Apparence::Marge);
-    barre->addWidget(Commande(this, lignes_du_plan, "Command5", "importer",
-        [this] { Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)); }));
+    barre->addWidget(Commande(
+        "Command5", "importer", [this] { Programmes::Exiger(Suite::Importation, Ligne_Importation(), Billet::Emettre(contexte)); }));
     barre->addStretch();
     barre->addWidget(OptTous);
     barre->addWidget(specialistes_seuls);
     barre->addSpacing(Apparence::Ecart);
-    barre->addWidget(Commande(this, lignes_du_plan, "Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
+    barre->addWidget(Commande("Command1", "enseignants", [this] { Ouvrir_Specialites(); }));
     return barre;
 }
 
@@ -158,13 +155,13 @@ void FenetreEtudes::Construire_Grille()
     for (int c = 0; c < Col::Nombre; ++c)
         colonnes.push_back({
             .titre = Titre(c),
-            .alignement = Formes()[size_t(c)].genre == FormeColonne::Texte ? Qt::AlignLeading : Qt::AlignCenter,
+            .alignement = Forme_De(c).genre == FormeColonne::Texte ? Qt::AlignLeading : Qt::AlignCenter,
             .saisie = c == Col::Ident ? Tableau::Aucune : Tableau::Libre,
             .choix = [this, c](int ligne) { return Choix(ligne, c); },
         });
     lignes_du_plan = new Tableau("Flex1", colonnes);
     for (int c = 0; c < Col::Nombre; ++c)
-        lignes_du_plan->setColumnWidth(c, std::max(lignes_du_plan->columnWidth(c), Formes()[size_t(c)].largeur));
+        lignes_du_plan->setColumnWidth(c, std::max(lignes_du_plan->columnWidth(c), Forme_De(c).largeur));
     lignes_du_plan->Permettre([this](int ligne, int colonne) { return Modifiable(ligne, colonne); });
     lignes_du_plan->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
         const size_t rang = size_t(ligne - 1);
@@ -200,10 +197,10 @@ void FenetreEtudes::Construire_Menu()
 void FenetreEtudes::Remplir_Periodes()
 {
     QStringList noms{Traduit("Toute l'Année")};
-    periodes = {Periode()};
+    periodes = {Calendrier::Tranche()};
     for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base)) {
         noms << tranche.Nom_Montre(contexte.textes.langue);
-        periodes.push_back({.numero = tranche.Ident, .debut = tranche.Debut, .fin = tranche.Fin});
+        periodes.push_back(tranche);
     }
     Remplir(choix_periode, noms);
 }

@@ -90,7 +90,7 @@ QStringList Classes_De(const Base& base, const QString& categorie)
 
 QStringList Remplir_Liste_Edition(const Base& base, int colonne, const TypesSeance& types, const std::optional<QString>& specialite)
 {
-    const QStringList& mots = Formes()[size_t(colonne)].mots;
+    const QStringList& mots = Forme_De(colonne).mots;
     switch (colonne) {
     case Col::Tranche: return QStringList{"0"} + Valeurs(base, "SELECT `Ident` FROM `Tranche` ORDER BY `Ident`");
     case Col::Categorie: return Noms_De(base, "CatClasse");

@@ -53,11 +53,6 @@ Cellules Nouvelle(const LigneEtude& ligne, const QString& type)
     cellules[Col::Type] = type;
     return cellules;
 }
-
-bool Code_Groupes(const QString& code)
-{
-    return code == "01/02" || code == "01/02/03";
-}
 }
 
 Reconstruction Depuis_Dido_Primaire(const Base& base, const Filtre& filtre)
@@ -100,16 +95,17 @@ Reconstruction Depuis_Emploi(const Base& base, const QString& classe, const Filt
         std::set<QStringList> vues;
         for (const Ligne& stockee : stockees) {
             const Seine seine = ColonnesSeance::Lire(stockee);
-            const QString &matiere = seine.Matiere(bloc), &code = seine[Seine::Code], &duree = seine[Seine::Duree];
-            const QStringList genre{Base::Plier(matiere), seine[Seine::Type], code, duree};
+            const QString &matiere = seine.Matiere(bloc), &duree = seine[Seine::Duree];
+            const QStringList genre{Base::Plier(matiere), seine[Seine::Type], seine[Seine::Code], duree};
             if (matiere.trimmed().isEmpty() || !vues.insert(genre).second)
                 continue;
+            const Partie& premiere = seine.Forme().parties[0];
             const LigneEtude ligne{
                 .Tranche = filtre.periode,
                 .Categorie = filtre.categorie,
                 .Module = matiere,
-                .TSemaine = code == "00" || Code_Groupes(code),
-                .Groupes = Code_Groupes(code),
+                .TSemaine = premiere.semaine == 0,
+                .Groupes = premiere.semaine == 0 && premiere.groupe > 0,
                 .Heures = heures_depuis_emploi,
                 .Duree = duree,
             };

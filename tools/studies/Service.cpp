@@ -112,17 +112,14 @@ QStringList Service::Autres_Enseignants(const QString& classe) const
     return autres;
 }
 
-std::optional<Specialites> Service::Enregistrer_Specialites()
+std::optional<Specialites> Service::Enregistrer_Specialites(const Matieres& propres)
 {
-    Specialites voulues = specialites.value_or(Specialites{.Nom = nom});
-    bool changees = false;
-    for (size_t place = 0; place < matieres.size(); ++place)
-        if (!Empruntee(place) && matieres[place] != matieres_lues[place]) {
-            voulues.Matieres[colonnes[place]] = matieres[place];
-            changees = true;
-        }
-    if (!changees)
+    if (propres == matieres_lues)
         return specialites;
+    Specialites voulues = specialites.value_or(Specialites{.Nom = nom});
+    for (size_t place = 0; place < propres.size(); ++place)
+        if (propres[place] != matieres_lues[place])
+            voulues.Matieres[colonnes[place]] = propres[place];
     Ecrire(base, specialites, std::optional(voulues), nom);
     return voulues;
 }
@@ -153,7 +150,7 @@ void Service::Enregistrer()
     std::optional<Specialites> specialites_ecrites;
     std::optional<Affectation> affectation_ecrite;
     base.Transaction([&] {
-        specialites_ecrites = Enregistrer_Specialites();
+        specialites_ecrites = Enregistrer_Specialites(propres);
         affectation_ecrite = Enregistrer_Affectations();
     });
     specialites = specialites_ecrites;
@@ -181,9 +178,8 @@ void Service::Effacer_Affectations()
     base.Transaction([&] {
         std::vector<Retouche<Affectation>> retouches;
         QSet<QString> vues;
-        for (const Affectation& ligne : Affectation::Lire(base))
-            if (const QString sienne = Base::Plier(ligne.Matiere.trimmed());
-                Cle_Enseignant(ligne.Nom) == Cle_Enseignant(nom) && !vues.contains(sienne)) {
+        for (const Affectation& ligne : Affectations_Stockees())
+            if (const QString sienne = Base::Plier(ligne.Matiere.trimmed()); !vues.contains(sienne)) {
                 vues << sienne;
                 retouches.push_back({.avant = ligne});
             }

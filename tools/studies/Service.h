@@ -35,7 +35,7 @@ public:
 private:
     QStringList Emprunter_Autres();   // his subjects of other tables, each shown in a free slot
     void Mettre_En_Tete(const QString& premiere);
-    std::optional<Specialites> Enregistrer_Specialites();
+    std::optional<Specialites> Enregistrer_Specialites(const Matieres& propres);
     std::optional<Affectation> Enregistrer_Affectations();
 
     Base& base;

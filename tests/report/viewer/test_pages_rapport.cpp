@@ -205,6 +205,32 @@ private slots:
         QVERIFY2(ligne.contains("|Enseignant=Ali|"), qPrintable(ligne));
     }
 
+    void an_earlier_absence_names_who_taught_then()
+    {
+        UneFicheParTable ecole;
+        Base& base = ecole.contexte.base;
+        base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`, `Matière`, `TypeS`) "
+                    "VALUES ('N''Diaye', 'Lundi1', '2026-10-05', 'B2\\B1', 'Zoo', 2)");
+        const auto ligne
+            = [&] { return Fiche_Montree(Grille_De(ecole.contexte, {.code = Code::Absences_Etudiants, .periode = octobre}), 1); };
+        const QString alors = ligne();
+        QVERIFY2(alors.contains("|Enseignant=N'Diaye|") && alors.contains("|Type=TD|"), qPrintable(alors));
+        for (const char* depuis : {"UPDATE `Emplois` SET `Enseignant1`='Ali', `TypeS1`=3", "UPDATE `Emplois` SET `Matière`='Botanique'",
+                 "UPDATE `Emplois` SET `Seance`='Mardi2'"}) {
+            base.Ecrire(depuis);
+            QCOMPARE(ligne(), alors);
+        }
+        base.Ecrire("DELETE FROM `Présence`");
+        base.Ecrire("UPDATE `Emplois` SET `Seance`='Lundi1'");   // Botany, now
+        QVERIFY2(ligne().contains("|Enseignant=|"), qPrintable(ligne()));
+        // Who was noted present before a make-up session took the place of his lesson did not hold it.
+        base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`, `Matière`, `TypeS`) "
+                    "VALUES ('N''Diaye', 'Lundi1', '2026-10-05', 'B1', 'Zoo', 2)");
+        base.Ecrire("INSERT INTO `Ratrap` (`Classe`, `Seance`, `Tranche`, `DateX`, `Matière`, `Enseignant1`, `TypeS1`) "
+                    "VALUES ('B1', 'Lundi1', 1, '2026-10-05', 'Zoo', 'Zed', 1)");
+        QVERIFY2(ligne().contains("|Enseignant=Zed|"), qPrintable(ligne()));
+    }
+
     // These layouts go by the position of a field. Here each holds its own name.
     void texts_made_for_the_page_stand_under_their_headings()
     {

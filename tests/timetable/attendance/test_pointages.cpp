@@ -102,6 +102,8 @@ private slots:
         for (const char* present : {"E1", "F1"})
             pointages.Set_Presence({lundi}, present, true);
         QCOMPARE(noter({}), "GL2 M0");
+        pointages.Set_Presence({lundi}, "E0", true);   // at another station, after he was ticked
+        QCOMPARE(noter({"E0"}), "");
     }
 
     // What is group 2 in GL2 is the first group of GL3, or its whole class in weeks A. GL4's two groups have the same lesson in one gym.

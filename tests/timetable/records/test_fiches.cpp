@@ -354,15 +354,14 @@ private slots:
         QStringList sans, titres;
         for (const Schema::Table& table : Schema::Tables()) {
             titres << Titre_Table(table.nom);
-            if (titres.last() == table.nom)
+            if (titres.last() == table.titre)   // also when both are empty
                 sans << table.nom;
             for (const Schema::Colonne_Modele& colonne : table.colonnes)
                 if (legende(colonne.nom) == colonne.nom)
                     sans << table.nom + '.' + colonne.nom;
         }
         QVERIFY2(sans.isEmpty(),
-            qPrintable(
-                "No title in common/tables/TitreTable.cpp, or no line in data/langue/legendes/XEnseignant.txt, for " + sans.join(", ")));
+            qPrintable("No title in data/tables.txt, or no line in data/langue/legendes/XEnseignant.txt, for " + sans.join(", ")));
         QCOMPARE(titres.removeDuplicates(), 0);
         QCOMPARE(legende("YEnseignant2B"), "المدرس 2، الفوج 3، الأسبوع ب");
         for (const auto& [table, nom] : {std::pair{"Etudiant", "اللقب"}, {"Enseignant", "اللقب"}, {"Salle", "الاسم"}})

@@ -712,6 +712,8 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
         bulletin->activateWindow();
         QTRY_COMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->count(), 4);
+        QCOMPARE(Controle<QComboBox>(bulletin, "Cb_Etudiant")->currentText(), "");   // nor does another's card take its place
+        QVERIFY(!Controle<QAbstractButton>(bulletin, "Command2")->isEnabled());
     }
 
     // The next list on paper has him at his place. The marks that were typed meanwhile stay with their students.
@@ -912,6 +914,13 @@ private slots:
         const Reponses reponses;
         Cliquer(bulletin, "Command1");
         QCOMPARE(reponses.dites, QStringList());
+
+        // A card that cannot be read is not printed empty.
+        Cliquer(bulletin, "Opt_File");
+        const int travaux = imprimerie.Travaux("scolarite");
+        e.contexte.base.Ecrire("ALTER TABLE `Notes` RENAME TO `Ailleurs`");
+        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }).contains("table Notes"));
+        QCOMPARE(imprimerie.Travaux("scolarite"), travaux);
     }
 
     void La_Connexion_Finit_Au_Quatrieme_Echec()

@@ -375,7 +375,7 @@ private slots:
             "('GL A', 'Lundi1', 3, 'Analyse', '', '', 1, '00', 60), "
             "('GL A', 'Lundi1', 1, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Lundi2', 1, 'Analyse', '', '', 1, '00', 90), "
             "('GL A', 'Lundi1', 2, 'Analyse', '', '', 1, '00', 90), ('GL A', 'Mardi1', 1, 'Chimie', 'Chimie', '', 3, '01/02', 180), "
-            "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '10/20', 90), ('GL A', 'Jeudi2', NULL, 'Dessin', '', '', 3, '01/02/03', 60), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
+            "('GL A', 'Jeudi1', 1, 'Droit', '', 'Sport', 2, '11/12/21/22', 90), ('GL A', 'Jeudi2', NULL, 'Dessin', '', '', 3, '01/02/03', 60), ('RT A', 'Lundi1', 1, 'Autre', '', '', 1, '00', 90)");
         const Reconstruction plan
             = Depuis_Emploi(e.contexte.base, "GL A", {.categorie = "GL", .periode = 2}, TypesSeance::Lire(e.contexte.base));
         QCOMPARE(Resumes(plan, {Col::Tranche, Col::Module, Col::Type, Col::TSemaine, Col::Groupes, Col::Heures, Col::Duree}),
