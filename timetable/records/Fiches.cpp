@@ -22,8 +22,7 @@ void Fiches::Lire(const QString& departement)
     table.Lire(departement.isEmpty() ? QString() : colonne_departement, departement);
     if (forme.table == "Etudiant")
         table.Trier("Prénom");
-    if (!forme.tri.isEmpty())
-        table.Trier(forme.tri);
+    table.Trier(forme.tri);
     Oublier();
     etat = Parcours;
     rang = connue ? Seule(nom) : -1;   // first by its name: an import that replaces a list numbers it anew
