@@ -6,17 +6,16 @@ namespace
 {
 struct Table
 {
-    const char* nom;
     Noms::Genre genre;
     bool neutres, zones;
 };
 
 // In the order of Vue::Genre.
 constexpr Table tables[] = {
-    {"Classe", Noms::Classe, false, false},
-    {"Enseignant", Noms::Enseignant, true, false},
-    {"Salle", Noms::Salle, true, true},
-    {"Matière", Noms::Matiere, false, false},
+    {Noms::Classe, false, false},
+    {Noms::Enseignant, true, false},
+    {Noms::Salle, true, true},
+    {Noms::Matiere, false, false},
 };
 
 std::vector<Listes::Nom> Montrer(const Contexte& contexte, const QStringList& noms, Noms::Genre genre)
@@ -50,7 +49,7 @@ QStringList Lire_Noms(const Base& base, const Table& table, const Listes::Filtre
     }
     const QString ou = conditions.isEmpty() ? QString() : " WHERE " + conditions.join(" OR ");
     QStringList noms;
-    for (const Ligne ligne : base.Lire("SELECT DISTINCT `Nom` FROM " + Base::Nom(table.nom) + ou, valeurs))
+    for (const Ligne ligne : base.Lire("SELECT DISTINCT `Nom` FROM " + Base::Nom(Noms::tables[table.genre]) + ou, valeurs))
         if (!ligne.Texte(0).trimmed().isEmpty())
             noms << ligne.Texte(0);
     return noms;

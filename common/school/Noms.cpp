@@ -2,11 +2,6 @@
 
 #include "platform/Traduction.h"
 
-namespace
-{
-constexpr const char* tables[] = {"Matière", "Enseignant", "Salle", "Classe", "Département", "CatClasse"};
-}
-
 // Folded name → value of a column, without the rows that hold NULL there.
 const QHash<QString, QString>& Noms::Colonne(const char* table, const char* colonne) const
 {

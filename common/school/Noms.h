@@ -7,6 +7,7 @@ class Noms
 {
 public:
     enum Genre { Matiere, Enseignant, Salle, Classe, Departement, Categorie };
+    static constexpr const char* tables[] = {"Matière", "Enseignant", "Salle", "Classe", "Département", "CatClasse"};   // by genre
 
     Noms(const Base& base, const Textes& textes) : base(base), textes(textes) {}
 

@@ -6,10 +6,9 @@ void NomsArabes::Lire(const Contexte& contexte)
     arabes.clear();
     if (!contexte.textes.Mode_Arabe())
         return;
-    for (const auto& [genre, table] : {std::pair{Noms::Matiere, "Matière"}, {Noms::Salle, "Salle"}, {Noms::Enseignant, "Enseignant"},
-             {Noms::Classe, "Classe"}, {Noms::Categorie, "CatClasse"}}) {
+    for (const Noms::Genre genre : {Noms::Matiere, Noms::Salle, Noms::Enseignant, Noms::Classe, Noms::Categorie}) {
         QHash<QString, QString>& inverse = stockes[genre];
-        for (const Ligne& ligne : contexte.base.Lire("SELECT DISTINCT `Nom` FROM " + Base::Nom(table) + " WHERE `Nom`<>''")) {
+        for (const Ligne& ligne : contexte.base.Lire("SELECT DISTINCT `Nom` FROM " + Base::Nom(Noms::tables[genre]) + " WHERE `Nom`<>''")) {
             const QString nom = ligne.Texte(0);
             QString& stocke = inverse[contexte.noms.Traduire_Nom(nom, genre)];
             stocke = stocke.isNull() ? nom : QStringLiteral("");

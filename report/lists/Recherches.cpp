@@ -13,9 +13,10 @@ namespace Rapports
 {
 namespace
 {
-QStringList Noms_De(const Contexte& contexte, const QString& table, Noms::Genre genre, const std::optional<QString>& departement)
+QStringList Noms_De(const Contexte& contexte, Noms::Genre genre, const std::optional<QString>& departement)
 {
-    QStringList noms = Noms_Distincts(Lecture(contexte, {}).Colonne(table, "Nom", Condition().Egale("Département", departement)));
+    QStringList noms
+        = Noms_Distincts(Lecture(contexte, {}).Colonne(Noms::tables[genre], "Nom", Condition().Egale("Département", departement)));
     Listes::Ranger(contexte, noms, genre);
     return noms;
 }
@@ -29,12 +30,12 @@ Rangees Absences(const Contexte& contexte, Condition condition, const Periode& p
 
 QStringList Remplir_Classes(const Contexte& contexte, const std::optional<QString>& departement)
 {
-    return Noms_De(contexte, "Classe", Noms::Classe, departement);
+    return Noms_De(contexte, Noms::Classe, departement);
 }
 
 QStringList Remplir_Categories(const Contexte& contexte, const std::optional<QString>& departement)
 {
-    return Noms_De(contexte, "CatClasse", Noms::Categorie, departement);
+    return Noms_De(contexte, Noms::Categorie, departement);
 }
 
 QStringList Codes_Departements(const Contexte& contexte)
@@ -49,7 +50,7 @@ QString Nom_Departement(const Contexte& contexte, const QString& code)
 
 QStringList Noms_Matieres(const Contexte& contexte)
 {
-    return Noms_De(contexte, "Matière", Noms::Matiere, {});
+    return Noms_De(contexte, Noms::Matiere, {});
 }
 
 std::vector<Destinataire> Remplir_Enseignants(const Contexte& contexte, const QString& statut, const std::optional<QString>& departement)

@@ -138,10 +138,7 @@ QAction* Saisir_Secret(QLineEdit* boite, std::function<void()> retirer)
     boite->setEchoMode(QLineEdit::Password);
     QAction* retrait = boite->addAction(Apparence::Icone("supprimer"), QLineEdit::TrailingPosition);
     retrait->setObjectName("Retrait");
-    QObject::connect(retrait, &QAction::triggered, boite, [boite, retirer] {
-        if (!boite->isReadOnly())
-            retirer();
-    });
+    QObject::connect(retrait, &QAction::triggered, boite, retirer);
     return retrait;
 }
 
@@ -192,9 +189,9 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
     if (liste->lineEdit()) {
         liste->lineEdit()->setAlignment(Cote(colonne));
         liste->lineEdit()->setMaxLength(std::max(Champs::Longueur(colonne), 60));   // an entry is longer than its code
-        connect(liste->lineEdit(), &QLineEdit::textEdited, this, [this](const QString& texte) { Changer(Valeur(texte)); });
-        // A name that is typed out needs no suggestions: open, they would take the next Enter.
-        connect(liste->lineEdit(), &QLineEdit::textEdited, liste, [this] {
+        connect(liste->lineEdit(), &QLineEdit::textEdited, this, [this](const QString& texte) {
+            Changer(Valeur(texte));
+            // A name that is typed out needs no suggestions: open, they would take the next Enter.
             QTimer::singleShot(0, liste, [this] {
                 const QCompleter* noms = liste->completer();
                 if (noms->completionCount() == 1 && Valeur(noms->currentCompletion()) == Valeur(liste->currentText()))
@@ -204,12 +201,11 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
         Au_Depart(liste->lineEdit(), [this] { Completer(); });
     }
     connect(liste, &QComboBox::activated, this, [this](int rang) {
-        if (rang < 0 || rang >= int(entrees.size()))
-            return;
-        Prendre(entrees[size_t(rang)]);
+        const Entree entree = entrees[size_t(rang)];
+        Prendre(entree);
         // A suggestion writes its whole line there afterwards. An arrow may have led to another record meanwhile.
-        QTimer::singleShot(0, this, [this, entree = entrees[size_t(rang)]] {
-            if (liste->isEditable() && liste->currentText() == entree.texte)
+        QTimer::singleShot(0, this, [this, entree] {
+            if (liste->currentText() == entree.texte)
                 Poser(entree);
         });
     });
@@ -218,21 +214,15 @@ void ChampFiche::Construire_Liste(const Colonne& colonne)
     sens = new Explication;
     sens->setAlignment(Cote(colonne));
     sens->setForegroundRole(Apparence::Role_Doux);
-    sens->setMinimumWidth(0);
     sens->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
 }
 
-void ChampFiche::Placer(QWidget* controle, int largeur)
+void ChampFiche::Placer(QWidget* nouveau, int largeur)
 {
+    controle = nouveau;
     controle->setMinimumWidth(largeur);
     controle->setMaximumWidth(largeur == largeur_pleine ? largeur_extreme : largeur);
-    layout()->addWidget(controle);
-    static_cast<QHBoxLayout*>(layout())->setStretchFactor(controle, largeur == largeur_pleine);
-}
-
-QWidget* ChampFiche::Controle() const
-{
-    return boite ? static_cast<QWidget*>(boite) : liste ? static_cast<QWidget*>(liste) : coche;
+    static_cast<QHBoxLayout*>(layout())->addWidget(controle, largeur == largeur_pleine);
 }
 
 void ChampFiche::Lister(const std::vector<Entree>& nouvelles, const Domaine& dites)
@@ -318,7 +308,7 @@ void ChampFiche::Completer()
 
 void ChampFiche::Expliquer()
 {
-    const QString valeur = Texte();
+    const QString valeur = Valeur(liste->currentText());
     const auto entree = std::ranges::find(entrees, valeur, &Entree::valeur);
     const qsizetype designees = Designees().size();   // while it is typed, it may be the beginning of several
     const bool inconnue = !valeur.trimmed().isEmpty() && (designees == 0 || (designees > 1 && !liste->hasFocus()));
@@ -337,17 +327,6 @@ QString ChampFiche::Valeur(const QString& texte) const
 {
     const auto entree = std::ranges::find_if(entrees, [&](const Entree& e) { return e.texte.compare(texte, Qt::CaseInsensitive) == 0; });
     return entree == entrees.end() ? texte : entree->valeur;
-}
-
-QString ChampFiche::Texte() const
-{
-    if (boite)
-        return boite->text();
-    if (coche)
-        return coche->isChecked() ? "1" : "0";
-    if (liste->isEditable())
-        return Valeur(liste->currentText());
-    return liste->currentIndex() < 0 ? QString() : entrees[size_t(liste->currentIndex())].valeur;
 }
 
 void ChampFiche::Verrouiller(bool verrou)

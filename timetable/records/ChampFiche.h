@@ -32,8 +32,7 @@ public:
     void Verrouiller(bool verrou);
     void Refuser();     // marks the value and takes the user there
     void Completer();   // what is typed in part into a list: the user goes on
-    QString Texte() const;
-    QWidget* Controle() const;
+    QWidget* Controle() const { return controle; }
 
 signals:
     void Saisi(const QString& texte);   // what the column is to hold
@@ -41,7 +40,7 @@ signals:
 private:
     void Construire_Boite(const Colonne& colonne);
     void Construire_Liste(const Colonne& colonne);
-    void Placer(QWidget* controle, int largeur);
+    void Placer(QWidget* nouveau, int largeur);
     void Changer(const QString& texte);
     void Poser(const Entree& entree);
     void Prendre(const Entree& entree);
@@ -53,6 +52,7 @@ private:
     const Liens::Cle* nommees;   // those with one name only are mere texts: a new one is as good
     std::vector<Entree> entrees;
     Domaine domaine;
+    QWidget* controle = nullptr;   // one of the three below
     QLineEdit* boite = nullptr;
     QAction* retrait = nullptr;   // of a password
     QComboBox* liste = nullptr;

@@ -70,17 +70,17 @@ void Habiller(QWidget* controle, int pixels, QPalette::ColorRole role, const QCo
 }
 }
 
-CoteFiche::CoteFiche(const FormeFiche& forme, const NomMontre& montre) : montre(montre)
+CoteFiche::CoteFiche(const Fiches& fiches, const NomMontre& montre) : montre(montre)
 {
     setMinimumWidth(largeur_minimale);
     setMaximumWidth(largeur);
     setFocusPolicy(Qt::ClickFocus);   // what is typed behind a click on a greyed list isn't meant for a field
     auto* colonne = Sans_Marges<QVBoxLayout>(this, Apparence::Marge);
-    if (forme.recherche)
+    if (fiches.Forme().recherche)
         Placer_Recherche();
-    if (!forme.identite.isEmpty())
+    if (!fiches.Forme().identite.isEmpty())
         Placer_Photo();
-    if (forme.par_departement)
+    if (fiches.Position_De("Département") >= 0)
         Placer_Departement();
     colonne->addStretch();
     Placer_Presse_Papiers();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "controls/forms/ListeChoix.h"
-#include "timetable/records/FormesFiche.h"
+#include "timetable/records/Fiches.h"
 
 #include <QWidget>
 
@@ -15,7 +15,7 @@ class CoteFiche : public QWidget
 
 public:
     // `montre` tells how a record is called in the language of the window; none: as it is stored.
-    CoteFiche(const FormeFiche& forme, const NomMontre& montre);
+    CoteFiche(const Fiches& fiches, const NomMontre& montre);
 
     void Lister_Departements(const QStringList& departements);
     QString Departement() const;   // "" for all

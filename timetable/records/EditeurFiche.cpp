@@ -55,10 +55,9 @@ bool Se_Tape(const QObject* controle)
 // Only these tables have Arabic names.
 NomMontre Noms_De(const Contexte& contexte, const QString& table)
 {
-    for (const auto& [nom, genre] : {std::pair{"Enseignant", Noms::Enseignant}, {"Matière", Noms::Matiere}, {"Salle", Noms::Salle},
-             {"Classe", Noms::Classe}, {"CatClasse", Noms::Categorie}})
-        if (table == QString::fromUtf8(nom))
-            return [&contexte, genre = genre](const QString& stocke) { return contexte.noms.Traduire_Nom(stocke, genre); };
+    for (const Noms::Genre genre : {Noms::Enseignant, Noms::Matiere, Noms::Salle, Noms::Classe, Noms::Categorie})
+        if (table == QString::fromUtf8(Noms::tables[genre]))
+            return [&contexte, genre](const QString& stocke) { return contexte.noms.Traduire_Nom(stocke, genre); };
     return {};
 }
 }
@@ -71,7 +70,7 @@ EditeurFiche::EditeurFiche(Contexte& contexte, const QString& table)
     pages->setContentsMargins(Apparence::Marge, Apparence::Marge, Apparence::Marge, Apparence::Marge);
     pages->setSpacing(Apparence::Marge);
     pages->addWidget(Construire_Champs(), 1);
-    pages->addWidget(cote = new CoteFiche(forme, Noms_De(contexte, forme.table)));
+    pages->addWidget(cote = new CoteFiche(fiches, Noms_De(contexte, forme.table)));
     auto* colonne = Sans_Marges<QVBoxLayout>(this, 0);
     colonne->addLayout(pages, 1);
     colonne->addWidget(Construire_Commandes());
@@ -111,13 +110,13 @@ QWidget* EditeurFiche::Construire_Champs()
     grille->setHorizontalSpacing(Apparence::Ecart);
     grille->setVerticalSpacing(5);
     const std::vector<Colonne>& colonnes = fiches.Colonnes();
-    const TypesSeance types = forme.types_seance ? TypesSeance::Lire(contexte.base) : TypesSeance();
+    const TypesSeance types = TypesSeance::Lire(contexte.base);
     for (int n = 0; n < int(colonnes.size()); ++n) {
         const Colonne& colonne = colonnes[size_t(n)];
         const Choix* choix = forme.Choix_De(colonne.nom);
         auto* champ = new ChampFiche(
             choix ? choix->controle : Nom_Element("txtFields", n), colonne, choix, Liens::Nommee_Dans(forme.table, colonne.nom).first);
-        const int type = forme.types_seance && colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;
+        const int type = colonne.nom.startsWith("Type") ? colonne.nom.mid(4).toInt() : 0;   // "Type1", "Type2"… of a grade
         const QString texte = type && !types[type].nom.isEmpty() ? Traduit(types[type].nom) : Legende.De_Colonne(forme.table, colonne.nom);
         QLabel* etiquette = Apparence::Etiquette(Nom_Element("lblLabels", n), texte, champ->Controle());
         for (QWidget* partie : {static_cast<QWidget*>(etiquette), champ->Controle()})
@@ -342,7 +341,7 @@ void EditeurFiche::Saisir(int colonne, const QString& texte)
 {
     fiches.Saisir(colonne, texte);
     Montrer_Etat();
-    if (const int suite = forme.suit ? fiches.Position_De("Département") : -1; suite >= 0 && suite != colonne) {
+    if (const int suite = forme.suit.isEmpty() ? -1 : fiches.Position_De("Département"); suite >= 0 && suite != colonne) {
         champs[size_t(suite)]->Montrer(fiches.Texte(suite));
         champs[size_t(suite)]->Verrouiller(fiches.Verrouillee(suite));
     }
@@ -442,10 +441,10 @@ void EditeurFiche::Copier()
 
 void EditeurFiche::Coller()
 {
-    const QStringList lignes = QApplication::clipboard()->text().split('\n');
+    const QStringList lignes = QApplication::clipboard()->text().replace("\r\n", "\n").split('\n');
     const int derniere = std::min({int(lignes.size()) - 1, champs_copies, int(champs.size()) - 1});   // the last line has no end
     for (int n = 1; n <= derniere; ++n) {
-        const QString ligne = lignes[n - 1].endsWith('\r') ? lignes[n - 1].chopped(1) : lignes[n - 1];
+        const QString& ligne = lignes[n - 1];
         if (!ligne.isEmpty() || !Champs::Secret(fiches.Colonnes()[size_t(n)]))
             fiches.Saisir(n, ligne);
     }

@@ -1,10 +1,11 @@
 #include "timetable/records/Fiches.h"
 
 #include "common/tables/FichiersBase.h"
+#include "common/tables/Liens.h"
 
 namespace
 {
-const QString departement_suivi = QStringLiteral("Département");
+const QString colonne_departement = QStringLiteral("Département");
 }
 
 Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
@@ -15,19 +16,18 @@ Fiches::Fiches(Base& base, const Reglages& reglages, const FormeFiche& forme)
 void Fiches::Lire(const QString& departement)
 {
     const qint64 montree = rang >= 0 && departement == this->departement ? table[rang].ident : 0;
-    const QString nom = montree ? Repere() : QString();
+    const QString nom = montree && !forme.cle.isEmpty() ? Repere(rang) : QString();
     const bool connue = Seule(nom) >= 0;
     this->departement = departement;
-    table.Lire(departement.isEmpty() ? QString() : QStringLiteral("Département"), departement);
+    table.Lire(departement.isEmpty() ? QString() : colonne_departement, departement);
     if (forme.table == "Etudiant")
         table.Trier("Prénom");
-    if (!forme.tri.isEmpty())
-        table.Trier(forme.tri);
+    table.Trier(forme.tri);
     Oublier();
     etat = Parcours;
-    rang = montree ? table.Trouver(montree) : table.Nombre() ? 0 : -1;
-    if (const int sienne = connue && Repere() != nom ? Seule(nom) : -1; sienne >= 0)   // an import that replaces a list numbers it anew
-        rang = sienne;
+    rang = connue ? Seule(nom) : -1;   // first by its name: an import that replaces a list numbers it anew
+    if (rang < 0)
+        rang = montree ? table.Trouver(montree) : Nombre() ? 0 : -1;
 }
 
 int Fiches::Seule(const QString& nom) const
@@ -63,13 +63,14 @@ bool Fiches::Verrouillee(int colonne) const
     if (rang < 0 && etat != Ajout)
         return true;   // no record to type into
     return Champs::Automatique(c) || (etat == Parcours && forme.verrous.contains(c.nom))
-        || (forme.suit && forme.suit->ferme && c.nom == departement_suivi && !Texte(forme.suit->colonne).isEmpty());
+        || (forme.suit_toujours && c.nom == colonne_departement && !Texte(forme.suit).isEmpty());
 }
 
 QString Fiches::Texte(int colonne) const
 {
-    if (const auto tape = saisie.find(colonne); tape != saisie.end())
-        return tape->second;
+    for (const TableLue::Saisie* textes : {&saisie, &proposee})
+        if (const auto sien = textes->find(colonne); sien != textes->end())
+            return sien->second;
     return rang < 0 || colonne < 0 ? QString() : table.Montrer(rang, colonne);
 }
 
@@ -84,10 +85,10 @@ void Fiches::Saisir(int colonne, const QString& texte)
     if ((rang < 0 && etat != Ajout) || Champs::Automatique(c))
         return;
     const bool gardee = table.Est_Cle(colonne) || c.nom == forme.cle || forme.verrous.contains(c.nom);
-    const bool entraine = forme.suit && c.nom == forme.suit->colonne && texte != Texte(colonne);
-    if (rang >= 0 && texte == table.Montrer(rang, colonne))
-        saisie.erase(colonne);
-    else
+    const bool entraine = c.nom == forme.suit && texte != Texte(colonne);
+    saisie.erase(colonne);
+    const bool vierge = rang < 0 && !proposee.contains(colonne);   // what is typed there and wiped out again still counts
+    if (vierge || texte != Texte(colonne))
         saisie[colonne] = texte;
     if (etat == Parcours && gardee && saisie.contains(colonne)) {
         etat = Modification;
@@ -95,26 +96,26 @@ void Fiches::Saisir(int colonne, const QString& texte)
     }
     if (!entraine)
         return;
-    const int suite = table.Position(departement_suivi);
+    const int suite = table.Position(colonne_departement);
     if (texte.isEmpty())
         saisie.erase(suite);   // a class that is wiped out letter by letter has no word on the department
-    else if (const QString trouve = forme.suit->Departement(base, texte); forme.suit->ferme || !trouve.isEmpty())
+    else if (const QString trouve = Departement_De(texte); forme.suit_toujours || !trouve.isEmpty())
         Saisir(suite, trouve);
+}
+
+QString Fiches::Departement_De(const QString& nom) const
+{
+    const QString suivie = Liens::Nommee_Dans(forme.table, forme.suit).first->table;
+    const Lignes lignes = base.Lire("SELECT `Département` FROM " + Base::Nom(suivie) + " WHERE `Nom`=?", {nom});
+    return lignes.Vide() ? QString() : lignes[0].Texte(0);
 }
 
 bool Fiches::Reprendre(int colonne)
 {
-    const auto rendre = [this](int c) {
-        const auto tapee = saisie.extract(c);
-        const auto offerte = proposee.find(c);
-        if (offerte != proposee.end())
-            saisie.insert(*offerte);
-        return !tapee.empty() && (offerte == proposee.end() || offerte->second != tapee.mapped());
-    };
-    if (!rendre(colonne))
+    if (!saisie.erase(colonne))
         return false;
-    if (forme.suit && Colonnes()[size_t(colonne)].nom == forme.suit->colonne)
-        rendre(table.Position(departement_suivi));
+    if (Colonnes()[size_t(colonne)].nom == forme.suit)
+        saisie.erase(table.Position(colonne_departement));
     if (etat == Modification && ouverte_en_tapant && saisie.empty())
         etat = Parcours;
     return true;
@@ -145,8 +146,7 @@ void Fiches::Quitter()
 void Fiches::Ajouter()
 {
     Quitter();
-    if (rang >= 0)
-        signet = table[rang].ident;
+    quittee = rang;
     etat = Ajout;
     rang = -1;
     for (const Choix& choix : forme.choix) {
@@ -158,7 +158,7 @@ void Fiches::Ajouter()
     }
     for (const auto& [colonne, valeur] : forme.depart)
         Saisir(table.Position(colonne), valeur);
-    proposee = saisie;
+    proposee = std::exchange(saisie, {});
 }
 
 void Fiches::Modifier()
@@ -171,19 +171,14 @@ void Fiches::Modifier()
 
 int Fiches::Nombre_Saisies() const
 {
-    return int(std::ranges::count_if(saisie, [this](const auto& tapee) {
-        const auto offerte = proposee.find(tapee.first);
-        return !Verrouillee(tapee.first) && (offerte == proposee.end() || offerte->second != tapee.second);
-    }));
+    return int(std::ranges::count_if(saisie, [this](const auto& tapee) { return !Verrouillee(tapee.first); }));
 }
 
 void Fiches::Annuler()
 {
     Oublier();
-    if (std::exchange(etat, Parcours) != Ajout)
-        return;
-    const int retour = table.Trouver(signet);
-    rang = retour >= 0 ? retour : Nombre() ? 0 : -1;
+    if (std::exchange(etat, Parcours) == Ajout)
+        rang = std::max(quittee, Nombre() ? 0 : -1);
 }
 
 void Fiches::Valider(const QStringList& fusions)
@@ -206,7 +201,9 @@ void Fiches::Ecrire(const QStringList& fusions)
         return;
     if (!fusions.isEmpty())
         FichiersBase::Copier_Securite(base);   // no new name parts the two again
-    table.Poser(rang, table.Enregistrer(rang, saisie, fusions));
+    TableLue::Saisie textes = saisie;
+    textes.insert(proposee.begin(), proposee.end());
+    table.Poser(rang, table.Enregistrer(rang, textes, fusions));
     if (rang < 0)
         rang = table.Nombre() - 1;
     Oublier();

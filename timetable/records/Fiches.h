@@ -25,8 +25,8 @@ public:
     std::map<int, QString> Noms() const;   // to search in, by the record's place; subjects of one name stand at the first of them
 
     Etat Etat_Courant() const { return etat; }
-    bool Modifiee() const { return saisie != proposee; }   // something was typed and not written
-    int Nombre_Saisies() const;                            // how many fields that is, but for those that follow another one
+    bool Modifiee() const { return !saisie.empty(); }   // something was typed and not written
+    int Nombre_Saisies() const;                         // how many fields that is, but for those that follow another one
     int Nombre() const { return table.Nombre(); }
     int Rang() const { return rang; }   // of the current record; -1 for a new one and when there is none
     bool Verrouillee(int colonne) const;
@@ -53,9 +53,9 @@ public:
     void Vider();   // every record of the table; the timetable stays
 
 private:
-    QString Repere() const { return rang < 0 || forme.cle.isEmpty() ? QString() : Repere(rang); }   // of the current record
     QString Repere(int numero) const;
-    int Seule(const QString& nom) const;   // the record that alone has this name; -1 when there is none or several
+    int Seule(const QString& nom) const;                // the record that alone has this name; -1 when there is none or several
+    QString Departement_De(const QString& nom) const;   // of the class or category that the record follows; "" for an unknown one
     void Ecrire(const QStringList& fusions = {});
     void Oublier();
 
@@ -67,7 +67,7 @@ private:
     Etat etat = Parcours;
     bool ouverte_en_tapant = false;   // and not by "Modifier"
     int rang = -1;
-    qint64 signet = 0;   // record to which "Annuler" returns from a new one
-    TableLue::Saisie saisie;
+    int quittee = -1;            // record to which "Annuler" returns from a new one
     TableLue::Saisie proposee;   // what a new record begins with
+    TableLue::Saisie saisie;     // what was typed over that, or over what is stored
 };

@@ -1,6 +1,5 @@
 #include "timetable/records/FormesFiche.h"
 
-#include "common/run/Cles.h"
 #include "common/school/Annuaire.h"
 #include "common/school/LegendesFiche.h"
 #include "common/sessions/Position.h"
@@ -80,27 +79,21 @@ const std::vector<Choix> choix_privileges{
         .en_mots = true},
 };
 
-const Meneur matiere_suit_classe{.colonne = "Classe", .table = "Classe", .ferme = true}, classe_suit_categorie{"Categorie", "CatClasse"};
-
 // clang-format off
 const std::vector<FormeFiche> formes{
     {.legende = "Enseignants", .table = "Enseignant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
-        .par_departement = true,
         .identite = "CIN", .photos = &Dossiers::Chemin_Photos_Enseignants, .choix = choix_enseignants},
     {.legende = "Etudiants", .table = "Etudiant", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
         .identite = "CIN_Passeport", .photos = &Dossiers::Chemin_Photos_Etudiants, .choix = choix_etudiants},
     {.legende = "Matières", .table = "Matière", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
-        .par_departement = true, .suit = &matiere_suit_classe, .choix = choix_matieres},
-    {.legende = "Salles", .table = "Salle", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
-        .par_departement = true, .choix = choix_salles},
-    {.legende = "Classes", .table = "Classe", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .par_departement = true,
-        .suit = &classe_suit_categorie, .choix = choix_classes},
-    {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"},
-        .par_departement = true, .choix = choix_categories},
+        .suit = "Classe", .suit_toujours = true, .choix = choix_matieres},
+    {.legende = "Salles", .table = "Salle", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"}, .choix = choix_salles},
+    {.legende = "Classes", .table = "Classe", .tri = "Nom", .cle = "Nom", .verrous = {"Nom"},
+        .suit = "Categorie", .choix = choix_classes},
+    {.legende = "Catclasse", .table = "CatClasse", .tri = "Nom", .cle = "Nom", .verrous = {"Chaire", "Nom"}, .choix = choix_categories},
     {.legende = "Dido_Primaire", .table = "Pl_Et_Prim", .verrous = {"Catégorie"}, .recherche = false},
     {.legende = "Divers", .table = "Grade", .tri = "Titre", .tri_grille = "Ref", .cle = "Titre",
-        .recherche = false, .vidable = false, .types_seance = true,
-        .depart = depart_grade},
+        .recherche = false, .vidable = false, .depart = depart_grade},
     {.legende = "Privilèges", .table = "Privileges", .tri = "Nom", .tri_grille = "Ident", .cle = "Nom",
         .vidable = false, .choix = choix_privileges},
 };
@@ -109,7 +102,7 @@ const std::vector<FormeFiche> formes{
 
 const Choix* FormeFiche::Choix_De(const QString& colonne) const
 {
-    const auto trouve = std::find_if(choix.begin(), choix.end(), [&](const Choix& c) { return c.colonne == colonne; });
+    const auto trouve = std::ranges::find(choix, colonne, &Choix::colonne);
     return trouve == choix.end() ? nullptr : &*trouve;
 }
 
@@ -160,10 +153,4 @@ std::vector<Entree> FormesFiche::Lister(const QString& table, const Choix& choix
             ajouter(valeur, sens, fiche.Valeur(0).typeId() == QMetaType::QString ? "" : " ");
     }
     return entrees;
-}
-
-QString Meneur::Departement(const Base& base, const QString& nom) const
-{
-    const Lignes lignes = base.Lire(QStringLiteral("SELECT `Département` FROM %1 WHERE `Nom`=?").arg(Base::Nom(table)), {nom});
-    return lignes.Vide() ? QString() : lignes[0].Texte(0);
 }

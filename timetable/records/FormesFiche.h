@@ -26,30 +26,20 @@ struct Entree
     QString sens = {};       // what a code means
 };
 
-// The column "Département" of a record follows another one, which names a class or a category.
-struct Meneur
-{
-    QString colonne, table;
-    bool ferme = false;   // no other department can be typed then
-
-    QString Departement(const Base& base, const QString& nom) const;   // "" for an unknown one
-};
-
 // What the one-record editor must know of a table. All its forms are made from these values.
 struct FormeFiche
 {
     QString legende;   // "Enseignants": how the windows name the table
     QString table;
-    QString tri = {};           // column that orders the records, "" for stored order
-    QString tri_grille = {};    // the same for the grid, where it differs
-    QString cle = {};           // column that names a record
-    QStringList verrous = {};   // columns that can only be changed after "Edit"
-    bool par_departement = false;
-    bool recherche = true;          // has a list of names to search in
-    bool vidable = true;            // can be emptied at once
-    const Meneur* suit = nullptr;   // whose department the record takes
-    bool types_seance = false;      // columns "Type1", "Type2"… are called after the session types
-    QString identite = {};          // column that names the photo, "" when there are none
+    QString tri = {};             // column that orders the records, "" for stored order
+    QString tri_grille = {};      // the same for the grid, where it differs
+    QString cle = {};             // column that names a record
+    QStringList verrous = {};     // columns that can only be changed after "Edit"
+    bool recherche = true;        // has a list of names to search in
+    bool vidable = true;          // can be emptied at once
+    QString suit = {};            // column that names a class or a category: the record takes its department
+    bool suit_toujours = false;   // no other one can be typed then
+    QString identite = {};        // column that names the photo, "" when there are none
     QString Dossiers::*photos = nullptr;
     std::vector<Choix> choix = {};
     std::map<QString, QString> depart = {};   // what a new record starts with in typed columns

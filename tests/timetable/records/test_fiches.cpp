@@ -238,6 +238,16 @@ private slots:
             liste.Lire();
             QCOMPARE(liste.Texte("Nom"), "B2");
         }
+
+        // A new record has the number of one that another station has deleted: who gives up the next one comes back to it all the same.
+        Fiches classes = Ouvrir(contexte, "Classes");
+        contexte.base.Ecrire("DELETE FROM `Classe` WHERE `Nom`='B2'");
+        classes.Ajouter();
+        Saisir(classes, "Nom", "C3");
+        classes.Valider();
+        classes.Ajouter();
+        classes.Annuler();
+        QCOMPARE(classes.Texte("Nom"), "C3");
     }
 
     // Copies of his name stand in them, too. Forty leave in one afternoon: none is worth a copy of the file, nor waits for one.
