@@ -911,9 +911,11 @@ private slots:
         corriger("3");
         Message([&] { QVERIFY(e.fenetre->close()); }, QMessageBox::No);
         Attendre("Frm_Bul");
-        const Reponses reponses;
-        Cliquer(bulletin, "Command1");
-        QCOMPARE(reponses.dites, QStringList());
+        {
+            const Reponses reponses;
+            Cliquer(bulletin, "Command1");
+            QCOMPARE(reponses.dites, QStringList());
+        }
 
         // A card that cannot be read is not printed empty.
         Cliquer(bulletin, "Opt_File");
