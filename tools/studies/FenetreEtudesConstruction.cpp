@@ -76,7 +76,12 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     Preparer(this, contexte, "FrEtud");
     Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
         Remplir_Categories();
-        if (dido.Perimee() && !dido.En_Attente() && !lignes_du_plan->En_Saisie())
+        Remplir_Classes();
+        if (!dido.Perimee() || dido.En_Attente() || lignes_du_plan->En_Saisie())
+            return;
+        if (!categories.contains(dido.Montre().categorie))   // renamed: new lines would go under its old name
+            Choisir({.periode = dido.Montre().periode});
+        else
             Relire_Apres([this] { dido.Charger_Dido(dido.Montre()); });
     });
 }
