@@ -180,6 +180,16 @@ private slots:
         const Bilans::Taux sans = taux({}), avec = taux(Pointages::Non_Tenues(l.contexte, lundi, lundi));
         QCOMPARE(avec.Sean_Ass, sans.Sean_Ass - 1);
         QCOMPARE(avec.Ens_Abs, 0);   // nobody says that he wasn't there
+
+        // The lesson changes afterwards: what was noted stays about whom it was.
+        pointages.Set_Absence_Globale({{ou, {"L3", {"Keller"}}}}, false);
+        cliquer(physique);
+        const QString alors = notes();
+        for (const char* depuis :
+            {"UPDATE `Emplois` SET `XEnseignant1`='Sassi' WHERE `XEnseignant1`='Mrad'", "DELETE FROM `Emplois` WHERE `Classe`='GL A'"}) {
+            l.contexte.base.Ecrire(depuis);
+            QCOMPARE(notes(), alors);
+        }
     }
 
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
