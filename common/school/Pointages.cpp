@@ -64,29 +64,34 @@ public:
 
     std::vector<SeanceNonTenue> Non_Tenues(const Ligne& marque) const
     {
-        const JourTenu jour(tranches, marque.Date("Jour"), contexte.etablissement.Premier_Jour);
-        const QString code = marque.Texte("Seance");
+        JourTenu jour(tranches, marque.Date("Jour"), contexte.etablissement.Premier_Jour);
+        const QString code = marque.Texte("Seance"), selection = "SELECT " + ColonnesSeance::Liste() + " FROM ";
+        const Position place = Position::De_Code(code);
         std::vector<SeanceNonTenue> rangee;
-        QStringList classes;
-        // A make-up session comes before the lesson, and the lesson as it was when it was marked before that of today.
-        for (const auto& [source, quand, semaine] : {std::tuple("`Ratrap` WHERE `DateX`", QVariant(jour.date), 0),
-                 {"`AbsenceGlobale` WHERE `DateX`", jour.date, jour.semaine}, {"`Emplois` WHERE `Tranche`", jour.periode, jour.semaine}})
-            for (const Ligne& ligne : contexte.base.Lire(
-                     "SELECT " + ColonnesSeance::Liste() + " FROM " + source + "=? AND `Seance`=? ORDER BY rowid", {quand, code})) {
-                if (Contient(classes, ligne.Texte("Classe")))
-                    continue;
-                classes << ligne.Texte("Classe");
-                Seine seine = De_La_Semaine(ColonnesSeance::Lire(ligne), semaine);
-                Restreindre(seine, marque);
-                if (const std::optional<Creneau> horaire = seine.Horaire(); horaire && Pointages::Blocs_Absents(seine) != 0)
-                    rangee.push_back({{.classe = seine.Nom_Classe(),
-                                          .matiere = {},
-                                          .position = Position::De_Code(code),
-                                          .jour = jour.date,
-                                          .horaire = *horaire,
-                                          .tranche = jour.periode},
-                        seine});
-            }
+        const auto ajouter = [&](Seine seine) {
+            Restreindre(seine, marque);
+            if (const std::optional<Creneau> horaire = seine.Horaire(); horaire && Pointages::Blocs_Absents(seine) != 0)
+                rangee.push_back({{.classe = seine.Nom_Classe(),
+                                      .matiere = {},
+                                      .position = place,
+                                      .jour = jour.date,
+                                      .horaire = *horaire,
+                                      .tranche = jour.periode},
+                    seine});
+        };
+        for (const Ligne& ligne :
+            contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour.date, code})) {
+            jour.Noter_Rattrapage(ligne.Texte("Classe"), place);
+            ajouter(ColonnesSeance::Lire(ligne));
+        }
+        // The lesson as it was when it was marked; that of today only where no copy tells it.
+        const size_t rattrapages = rangee.size();
+        for (const auto& [table, quand] :
+            {std::pair("`AbsenceGlobale` WHERE `DateX`", QVariant(jour.date)), {"`Emplois` WHERE `Tranche`", jour.periode}})
+            if (rangee.size() == rattrapages)
+                for (const Ligne& ligne : contexte.base.Lire(selection + table + "=? AND `Seance`=? ORDER BY rowid", {quand, code}))
+                    if (!jour.Est_Remplacee(ligne.Texte("Classe"), place))
+                        ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), jour.semaine));
         return Les_Siennes(rangee, Repere::De(marque));
     }
 

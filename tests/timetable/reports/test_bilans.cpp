@@ -185,11 +185,16 @@ private slots:
         pointages.Set_Absence_Globale({{ou, {"L3", {"Keller"}}}}, false);
         cliquer(physique);
         const QString alors = notes();
-        for (const char* depuis :
-            {"UPDATE `Emplois` SET `XEnseignant1`='Sassi' WHERE `XEnseignant1`='Mrad'", "DELETE FROM `Emplois` WHERE `Classe`='GL A'"}) {
+        for (const char* depuis : {"UPDATE `Emplois` SET `XEnseignant1`='Sassi' WHERE `XEnseignant1`='Mrad'",
+                 "UPDATE `Emplois` SET `Classe`='GL B' WHERE `Classe`='GL A'", "DELETE FROM `Emplois`"}) {
             l.contexte.base.Ecrire(depuis);
             QCOMPARE(notes(), alors);
+            QCOMPARE(Pointages::Non_Tenues(l.contexte, lundi, lundi).size(), size_t(1));
         }
+        // Then a new group is marked, which the copy of the session doesn't know.
+        Poser(l.contexte.base, "GL A", "Lundi2", Seance_De("Chimie", "L9", "Chebbi", "09:45"));
+        cliquer({"L9", {"Chebbi"}});
+        QCOMPARE(notes(), alors + ",Absence      |02/11/2026|09:45|Chimie|L9|Chebbi – Non tenue");
     }
 
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
