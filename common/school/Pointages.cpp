@@ -84,10 +84,14 @@ public:
             jour.Noter_Rattrapage(ligne.Texte("Classe"), place);
             ajouter(ColonnesSeance::Lire(ligne));
         }
-        for (const Ligne& ligne :
-            contexte.base.Lire(selection + "`Emplois` WHERE `Tranche`=? AND `Seance`=? ORDER BY rowid", {jour.periode, code}))
-            if (!jour.Est_Remplacee(ligne.Texte("Classe"), place))
-                ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), jour.semaine));
+        // The lesson as it was when it was marked; that of today only where no copy tells it.
+        const size_t rattrapages = rangee.size();
+        for (const auto& [table, quand] :
+            {std::pair("`AbsenceGlobale` WHERE `DateX`", QVariant(jour.date)), {"`Emplois` WHERE `Tranche`", jour.periode}})
+            if (rangee.size() == rattrapages)
+                for (const Ligne& ligne : contexte.base.Lire(selection + table + "=? AND `Seance`=? ORDER BY rowid", {quand, code}))
+                    if (!jour.Est_Remplacee(ligne.Texte("Classe"), place))
+                        ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), jour.semaine));
         return Les_Siennes(rangee, Repere::De(marque));
     }
 

@@ -84,6 +84,7 @@ void DialogueSeance::Marquer_Enseignant(const Contexte& contexte, ListeChoix* li
 
 void DialogueSeance::Taper_Le_Suivant(QAbstractButton* ouvreur, ListeChoix* deuxieme)
 {
+    ouvreur->setFocusPolicy(Qt::StrongFocus);   // after a click, too
     ouvreur->installEventFilter(new LettresSurBouton(ouvreur, deuxieme));
 }
 

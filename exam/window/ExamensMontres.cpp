@@ -86,8 +86,10 @@ void ExamensMontres::Relire()
 
 DatesExamens ExamensMontres::Dates_Stockees() const
 {
-    const Calendrier::Tranche tranche = rang < 0 ? Calendrier::Tranche{vue.tranche, {}, {}, {}, {}} : tranches[size_t(rang)];
-    return Examens::Charger_Dates_Examen(contexte.base, tranche);
+    const std::vector<Calendrier::Tranche> presentes = Calendrier::Tranches(contexte.base);   // the window may have been open for days
+    const auto sienne = std::ranges::find(presentes, vue.tranche, &Calendrier::Tranche::Ident);
+    return Examens::Charger_Dates_Examen(
+        contexte.base, sienne == presentes.end() ? Calendrier::Tranche{vue.tranche, {}, {}, {}, {}} : *sienne);
 }
 
 // The usual dates are stored when a semester is first looked at, so that they stay when its bounds move.

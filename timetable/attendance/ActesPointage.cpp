@@ -517,13 +517,14 @@ void ActesPointage::Presence(const Cible& cible)
         return;
 
     std::vector<Attendu> changes;
+    QString refuse;
     bool non_tenue = false;
     for (const Attendu& lui : attendus()) {
         const bool present = presents->contains(lui.nom);
         if (present == notes.contains(lui.nom))
             continue;
         if (present && lui.absent) {
-            Signaler(Numerote::Deja_Absent, lui.nom);
+            refuse = lui.nom;
         } else if (!present || Confirmer_Seconde_Presence(lui)) {
             changes.push_back(lui);
             non_tenue |= present && lui.non_tenue;
@@ -538,11 +539,13 @@ void ActesPointage::Presence(const Cible& cible)
             if (Ecrire().Set_Presence(lui.moments, lui.nom, presents->contains(lui.nom)))
                 notees << lui.nom;
     };
-    if (changes.empty() || !Enregistrer(cible, noter) || notees.isEmpty())
-        return;
-    Dire_La_Part(cible, notees);
-    if (!cible.cellule.RattrapageL)
-        Dire_Conge(cible);
+    if (!changes.empty() && Enregistrer(cible, noter) && !notees.isEmpty()) {
+        Dire_La_Part(cible, notees);
+        if (!cible.cellule.RattrapageL)
+            Dire_Conge(cible);
+    }
+    if (!refuse.isEmpty())   // in place of what was noted: that shows by its mark
+        Signaler(Numerote::Deja_Absent, refuse);
 }
 
 // The cell shows both weeks, and all groups. `collegues`: nobody has ticked these teachers, one click was for all of them.

@@ -126,8 +126,10 @@ private slots:
             QCOMPARE(Message([&] { Cliquer(d, "KiflaXP1"); }), "Choisissez d'abord une matière.");
             Choisir(Reprendre(d), "CbMat", matiere);
             QVERIFY(!Texte(d, "Resp").isEmpty() && !Controle(d, "CbEns11")->isEnabled());
+            Controle(d, "CbEns1")->setFocus();
             Cliquer(d, "Command2");
-            Choisir(d, "CbEns11", "N'Diaye");
+            for (const char lettre : {'n', '\'', 'd'})   // the first list keeps its own
+                QTest::keyClick(d->focusWidget(), lettre);
             Choisir(d, "CbSalle1", "S 2");
             Choisir(d, "CbSalle3", "S 5");
             Remplir(d, "Text1", "59");

@@ -124,6 +124,8 @@ private slots:
         Base("DSN=MonBrox").Ecrire("UPDATE `Tranche` SET `Debut`='2027-09-13', `Fin`='2028-01-29' WHERE `Ident`=1");
         const DatesExamens dates = Examens::Charger_Dates_Examen(e.contexte.base, Calendrier::Tranches(e.contexte.base).front());
         QCOMPARE(dates.debuts, (std::array{QDate(2028, 1, 31), QDate(2028, 2, 7), QDate(2027, 10, 18), QDate(2027, 10, 25)}));
+        e.Bureau().emploi.Charger_Dates();   // the window was open before
+        QCOMPARE(e.Bureau().emploi.dates.debuts, dates.debuts);
 
         // Resits in June are over when the next year is prepared; those of September are still to come.
         const QDate jour = QDate::currentDate(), fin = jour.addDays(150);

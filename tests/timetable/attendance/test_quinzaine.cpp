@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "common/run/Numerotes.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "tests/timetable/attendance/FenetrePointage.h"
@@ -336,6 +337,15 @@ private slots:
         bulles.dites.clear();
         Message([&] { s.Toucher_Fin("Seance3(1)"); }, QMessageBox::Yes);
         QTRY_VERIFY(bulles.dites.contains("Noté : Optique, Chebbi"));
+
+        s.Placer("X", "Jeudi2", Seance_De("11/12/21/22", {info, optique, optique, info}, "09:40"));
+        s.Montrer("Classe", "X");
+        s.entrees = {"Groupe 1"};
+        s.Toucher("Seance4(1)", milieu, maj);
+        s.Cocher("Seance4(1)", debut, {}, {"Chebbi", "Dridi"});
+        QCOMPARE(s.Compter("Présence", "`Seance`='Jeudi2'"), 1);
+        const QString refus = s.contexte.textes.Texte(Numerote::Deja_Absent).replace("%1", "Dridi");
+        QTRY_COMPARE(bulles.dites.value(bulles.dites.size() - 1), refus);
     }
 };
 

@@ -445,6 +445,8 @@ private slots:
                           .trimmed();
         }
         QTEST(lignes.join(", "), "attendu");
+        if (sql.contains("AbsenceGlobale"))   // a fee is reckoned from today's timetable; lists keep what was noted
+            perdues.emplace(lundi, 17 * 60);
         QVERIFY(listees == perdues);
     }
 

@@ -180,6 +180,21 @@ private slots:
         const Bilans::Taux sans = taux({}), avec = taux(Pointages::Non_Tenues(l.contexte, lundi, lundi));
         QCOMPARE(avec.Sean_Ass, sans.Sean_Ass - 1);
         QCOMPARE(avec.Ens_Abs, 0);   // nobody says that he wasn't there
+
+        // The lesson changes afterwards: what was noted stays about whom it was.
+        pointages.Set_Absence_Globale({{ou, {"L3", {"Keller"}}}}, false);
+        cliquer(physique);
+        const QString alors = notes();
+        for (const char* depuis : {"UPDATE `Emplois` SET `XEnseignant1`='Sassi' WHERE `XEnseignant1`='Mrad'",
+                 "UPDATE `Emplois` SET `Classe`='GL B' WHERE `Classe`='GL A'", "DELETE FROM `Emplois`"}) {
+            l.contexte.base.Ecrire(depuis);
+            QCOMPARE(notes(), alors);
+            QCOMPARE(Pointages::Non_Tenues(l.contexte, lundi, lundi).size(), size_t(1));
+        }
+        // Then a new group is marked, which the copy of the session doesn't know.
+        Poser(l.contexte.base, "GL A", "Lundi2", Seance_De("Chimie", "L9", "Chebbi", "09:45"));
+        cliquer({"L9", {"Chebbi"}});
+        QCOMPARE(notes(), alors + ",Absence      |02/11/2026|09:45|Chimie|L9|Chebbi – Non tenue");
     }
 
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
