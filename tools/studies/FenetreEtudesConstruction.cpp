@@ -77,11 +77,7 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
         Remplir_Categories();
         Remplir_Classes();
-        if (!dido.Perimee() || dido.En_Attente() || lignes_du_plan->En_Saisie())
-            return;
-        if (!categories.contains(dido.Montre().categorie))   // renamed: new lines would go under its old name
-            Choisir({.periode = dido.Montre().periode});
-        else
+        if (dido.Perimee() && !dido.En_Attente() && !lignes_du_plan->En_Saisie())
             Relire_Apres([this] { dido.Charger_Dido(dido.Montre()); });
     });
 }

@@ -273,12 +273,16 @@ private slots:
         QVERIFY(e.Trouver<QComboBox>("CbCat")->findText("Neuve") > 0);
         QCOMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "GL");
 
-        // No new line goes under a name that its category no longer has.
+        // No new line goes under a name that its category no longer has, not even beside one that waits.
+        e.Cliquer("Command2");
+        e.Saisir(4, Col::Module, "Droit");
         ailleurs(
             {"UPDATE `CatClasse` SET `Nom`='GL 1' WHERE `Nom`='GL'", "UPDATE `Pl_Etude` SET `Catégorie`='GL 1' WHERE `Catégorie`='GL'"});
         QTRY_COMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "");
         e.Cliquer("Command2");
-        QCOMPARE(e.Modules(), QStringList());
+        QCOMPARE(e.Modules().size(), 4);
+        e.Cliquer("Command6");
+        QVERIFY2(Avis().contains("Aucune fiche ne porte ces noms : GL"), qPrintable(Avis()));
         e.Choisir("CbCat", "GL 1");
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Biologie", "Chimie"}));
     }
