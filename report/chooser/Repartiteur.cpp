@@ -170,8 +170,10 @@ private:
                 + (choix.nom.isEmpty() ? Titre_Departement() : QString());
         case ChoixMatieres::Distribuees:
             return Traduit("Liste des Matières (%1) Distribuées %2")
-                .arg(types[choix.type_distribue].libelle,
-                    choix.selon_departement ? Nom_Departement(contexte, *choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
+                       .arg(types[choix.type_distribue].libelle,
+                           choix.selon_departement ? Nom_Departement(contexte, *choix.selon_departement)
+                                                   : Nommer(choix.nom, Noms::Categorie))
+                + (choix.selon_departement || choix.source == ChoixMatieres::Plan_Etudes ? QString() : Titre_Departement());
         case ChoixMatieres::D_Enseignant:
             return Traduit("Liste des Matières Enseignées par %1").arg(Nommer(choix.nom, Noms::Enseignant)) + ' ' + type;
         }
@@ -183,7 +185,8 @@ private:
         const ChoixMatieres& choix = demande.matieres;
         if (choix.lesquelles == ChoixMatieres::Distribuees) {
             generales.Gr_Classe = std::exchange(generales.Par_Categorie, false);
-            rapport.Sous_Titre = QStringList{"", Traduit("Plan d'Etudes"), Traduit("Matières")}[choix.source];
+            rapport.Sous_Titre
+                = QStringList{"", Traduit("Plan d'Etudes") + ' ' + Nommer(choix.nom, Noms::Categorie), Traduit("Matières")}[choix.source];
         }
         rapport.rangees = Liste_Matieres(contexte, generales, choix);
         rapport.Avec_Classes = choix.Avec_Classes();
