@@ -163,15 +163,19 @@ private:
         case ChoixMatieres::Non_Enseignees: return Traduit("Liste des Matières %1 Non Enseignées").arg(type) + Titre_Departement();
         case ChoixMatieres::Affectees: return Traduit("Liste des Matières %1 Affectées").arg(type) + Titre_Departement();
         case ChoixMatieres::Non_Affectees: return Traduit("Liste des Matières %1 Non Affectées").arg(type) + Titre_Departement();
-        case ChoixMatieres::De_Categorie: return Traduit("Liste des Matières Enseignées à : %1").arg(Nommer(choix.nom, Noms::Categorie));
+        case ChoixMatieres::De_Categorie:
+            return Traduit("Liste des Matières Enseignées à : %1").arg(Nommer(choix.nom, Noms::Categorie)) + ' ' + type;
         case ChoixMatieres::De_Classe:
-            return Traduit("Liste des Matières Enseignées à : %1").arg(Nom_Classe(choix.nom))
+            return Traduit("Liste des Matières Enseignées à : %1").arg(Nom_Classe(choix.nom)) + ' ' + type
                 + (choix.nom.isEmpty() ? Titre_Departement() : QString());
         case ChoixMatieres::Distribuees:
             return Traduit("Liste des Matières (%1) Distribuées %2")
-                .arg(types[choix.type_distribue].libelle,
-                    choix.selon_departement ? Nom_Departement(contexte, *choix.selon_departement) : Nommer(choix.nom, Noms::Categorie));
-        case ChoixMatieres::D_Enseignant: return Traduit("Liste des Matières Enseignées par %1").arg(Nommer(choix.nom, Noms::Enseignant));
+                       .arg(types[choix.type_distribue].libelle,
+                           choix.selon_departement ? Nom_Departement(contexte, *choix.selon_departement)
+                                                   : Nommer(choix.nom, Noms::Categorie))
+                + (choix.selon_departement || choix.source == ChoixMatieres::Plan_Etudes ? QString() : Titre_Departement());
+        case ChoixMatieres::D_Enseignant:
+            return Traduit("Liste des Matières Enseignées par %1").arg(Nommer(choix.nom, Noms::Enseignant)) + ' ' + type;
         }
         return Traduit("Liste des Matières");
     }
@@ -179,8 +183,11 @@ private:
     void Des_Matieres()
     {
         const ChoixMatieres& choix = demande.matieres;
-        if (choix.lesquelles == ChoixMatieres::Distribuees)
+        if (choix.lesquelles == ChoixMatieres::Distribuees) {
             generales.Gr_Classe = std::exchange(generales.Par_Categorie, false);
+            rapport.Sous_Titre
+                = QStringList{"", Traduit("Plan d'Etudes") + ' ' + Nommer(choix.nom, Noms::Categorie), Traduit("Matières")}[choix.source];
+        }
         rapport.rangees = Liste_Matieres(contexte, generales, choix);
         rapport.Avec_Classes = choix.Avec_Classes();
         rapport.Intertitres = choix.lesquelles == ChoixMatieres::Distribuees || choix.lesquelles == ChoixMatieres::Une_Matiere;

@@ -185,8 +185,9 @@ QString ActesNotes::Titre_Notes() const
     const Contexte& contexte = pupitre.contexte;
     const Libelles& libelles = pupitre.emploi.vues.libelles;
     const bool classe = notee.genre == Vue::Classe;
-    QString titre
-        = classe && toutes_les_classes->isChecked() ? Traduit("Toutes les Classes ") : Titres::Lire(contexte, libelles, notee).Titre;
+    if (classe && toutes_les_classes->isChecked())
+        return Traduit("Toutes les Classes ");   // of every department
+    QString titre = Titres::Lire(contexte, libelles, notee).Titre;
     if (pupitre.choix.Filtre().departement)
         titre += "\r\n(" + libelles.Obtenir_Departement(notee.nom, classe ? "Classe" : "Enseignant") + ')';
     return titre;

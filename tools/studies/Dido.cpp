@@ -234,7 +234,7 @@ QStringList Dido::Sans_Fiche(const std::vector<Rangee*>& voulues) const
 {
     QStringList inconnus;
     Domaine connus;
-    for (int colonne = Col::Module; colonne < Col::Regime_Ex && !voulues.empty(); ++colonne) {
+    for (int colonne = Col::Categorie; colonne < Col::Regime_Ex && !voulues.empty(); ++colonne) {
         if (colonne <= Col::Enseignant0)   // the other teachers' columns name the same records
             connus = Domaine_De(colonne);
         for (const Rangee* rangee : voulues)

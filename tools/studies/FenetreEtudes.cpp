@@ -164,11 +164,13 @@ void FenetreEtudes::Poser(int ligne, int colonne, const QString& montre)
         Afficher_Message(refus);
 }
 
+// The list shows none, too, when the category of the grid has been renamed meanwhile: no new line goes under its old name.
 bool FenetreEtudes::Exiger_Categorie()
 {
-    if (dido.Montre().categorie.isEmpty())
+    const bool choisie = choix_categorie->currentIndex() > 0;
+    if (!choisie)
         Afficher_Message(Traduit("Choisissez d'abord une catégorie de classe."));
-    return !dido.Montre().categorie.isEmpty();
+    return choisie;
 }
 
 void FenetreEtudes::Ajouter()

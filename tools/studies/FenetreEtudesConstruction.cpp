@@ -76,6 +76,7 @@ FenetreEtudes::FenetreEtudes(Contexte& contexte) : contexte(contexte), dido(cont
     Preparer(this, contexte, "FrEtud");
     Au_Retour_D_Un_Programme(this, [this] {   // an import, above all
         Remplir_Categories();
+        Remplir_Classes();
         if (dido.Perimee() && !dido.En_Attente() && !lignes_du_plan->En_Saisie())
             Relire_Apres([this] { dido.Charger_Dido(dido.Montre()); });
     });

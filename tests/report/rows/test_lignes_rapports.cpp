@@ -443,8 +443,22 @@ private slots:
         for (const Code code : {Plan_Jour, Code::Plan_Total, Absences_Classe, Paires_Classe, Absences_Enseignant, Bilan_Enseignant})
             QVERIFY2(dit({.code = code}), qPrintable(Fiche_De(code).Nom()));
         QVERIFY(dit({.code = Matieres, .matieres = {.lesquelles = ChoixMatieres::De_Classe}}));
+        QVERIFY(dit({.code = Matieres, .matieres = {.lesquelles = ChoixMatieres::Distribuees, .nom = "GI"}}));
         QVERIFY(!dit({.code = Absences_Classe, .nom = "GC1"}));
         QVERIFY(!dit({.code = Code::Plan_Total, .semaine = {.lesquelles = ChoixSemaine::De_Classe, .nom = "GC1"}}));
+
+        // Lists of one type, or from another source, have a heading and so a file of their own.
+        const auto matieres = [&](const ChoixMatieres& choix) {
+            const Rapport rapport = *Construire_Rapport(ecole.contexte, {.code = Matieres, .matieres = choix});
+            return rapport.Titre + '\n' + rapport.Sous_Titre;
+        };
+        for (const auto& [lesquelles, nom] :
+            {std::pair(ChoixMatieres::De_Classe, "GC1"), {ChoixMatieres::De_Categorie, "GI"}, {ChoixMatieres::D_Enseignant, "Ben"}})
+            QCOMPARE(matieres({.lesquelles = lesquelles, .nom = nom, .type = 2}).section('\n', 0, 0),
+                matieres({.lesquelles = lesquelles, .nom = nom}).section('\n', 0, 0) + " (TD)");
+        QVERIFY(matieres(
+            {.lesquelles = ChoixMatieres::Distribuees, .nom = "GI", .selon_departement = "INF", .source = ChoixMatieres::Plan_Etudes})
+                    .endsWith("\nPlan d'Etudes GI"));
     }
 
     void The_List_Of_Loads_Says_When_They_Were_Computed()

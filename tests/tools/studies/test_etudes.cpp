@@ -258,16 +258,33 @@ private slots:
         QCOMPARE(e.Modules(), QStringList({"Algèbre", "Chimie"}));   // in the period that is shown
 
         e.Grille()->Choisir(2, Col::Module);
-        e.fenetre->showMinimized();
-        QTRY_VERIFY(!QGuiApplication::focusWindow());
-        Base("DSN=MonBrox").Ecrire("INSERT INTO `Pl_Etude` (`Catégorie`, `Tranche`, `Module`) VALUES ('GL', 1, 'Biologie')");   // imported
-        Base("DSN=MonBrox").Ecrire("INSERT INTO `CatClasse` (`Nom`) VALUES ('Neuve')");
-        e.fenetre->showNormal();
-        e.fenetre->activateWindow();
+        const auto ailleurs = [&](const QStringList& ordres) {
+            e.fenetre->showMinimized();
+            QTRY_VERIFY(!QGuiApplication::focusWindow());
+            for (const QString& ordre : ordres)
+                Base("DSN=MonBrox").Ecrire(ordre);
+            e.fenetre->showNormal();
+            e.fenetre->activateWindow();
+        };
+        ailleurs({"INSERT INTO `Pl_Etude` (`Catégorie`, `Tranche`, `Module`) VALUES ('GL', 1, 'Biologie')",   // imported
+            "INSERT INTO `CatClasse` (`Nom`) VALUES ('Neuve')"});
         QTRY_COMPARE(e.Modules(), QStringList({"Algèbre", "Biologie", "Chimie"}));
         QCOMPARE(e.Grille()->Ligne_Courante(), 3);
         QVERIFY(e.Trouver<QComboBox>("CbCat")->findText("Neuve") > 0);
         QCOMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "GL");
+
+        // No new line goes under a name that its category no longer has, not even beside one that waits.
+        e.Cliquer("Command2");
+        e.Saisir(4, Col::Module, "Droit");
+        ailleurs(
+            {"UPDATE `CatClasse` SET `Nom`='GL 1' WHERE `Nom`='GL'", "UPDATE `Pl_Etude` SET `Catégorie`='GL 1' WHERE `Catégorie`='GL'"});
+        QTRY_COMPARE(e.Trouver<QComboBox>("CbCat")->currentText(), "");
+        e.Cliquer("Command2");
+        QCOMPARE(e.Modules().size(), 4);
+        e.Cliquer("Command6");
+        QVERIFY2(Avis().contains("Aucune fiche ne porte ces noms : GL"), qPrintable(Avis()));
+        e.Choisir("CbCat", "GL 1");
+        QCOMPARE(e.Modules(), QStringList({"Algèbre", "Biologie", "Chimie"}));
     }
 
     // What is shown in Arabic is stored and copied in French.
