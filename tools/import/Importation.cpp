@@ -246,6 +246,8 @@ void Importation::Tester()
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
         Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
+        if (const QStringList sans_classe = Sans_Classe(*cible, rangees, liaisons, true); ecartees.empty() && !sans_classe.isEmpty())
+            avis << Traduit("Etudiants sans classe : %1. Une classe tapée dans la ligne verte vaut pour tous.").arg(sans_classe.size());
         if (titres > 0)
             avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record

@@ -384,6 +384,7 @@ private slots:
             e.Saisir("Flex1", 1, "1");
             e.Cliquer("Command4");
             QCOMPARE(Avis().endsWith("comme titre : Ali GL1"), dite);
+            QVERIFY(Avis().startsWith("Etudiants sans classe : 1"));   // the column was forgotten
         }
     }
 
