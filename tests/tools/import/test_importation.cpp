@@ -384,7 +384,13 @@ private slots:
             e.Saisir("Flex1", 1, "1");
             e.Cliquer("Command4");
             QCOMPARE(Avis().endsWith("comme titre : Ali GL1"), dite);
+            QVERIFY(Avis().startsWith("Etudiants sans classe : 1"));   // the column was forgotten
         }
+        e.Charger("liste.txt", "Nom;Classe\nAli;GL1\nEva;\nIda;\n");   // a merged cell: a class for all would be wrong
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 4, "2");
+        QVERIFY(e.Presser("Command4").contains("Uniformiser"));
+        QVERIFY2(!Avis().contains("sans classe"), qPrintable(Avis()));
     }
 
     void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
