@@ -61,7 +61,11 @@ CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tabl
             Text4->setToolTip(Traduit("99 pour auto Tab pour Valider"));
     });
     Relier(grille_defauts, &Tableau::Cliquee, this, [this](int ligne, int colonne) { grille_defauts->Editer(ligne, colonne); });
-    Relier(grille_numeros, &Tableau::Modifiee, this, [this] { emit Liaison_Changee(); });
+    Relier(grille_numeros, &Tableau::Modifiee, this, [this](int ligne, int colonne) {
+        if (!grille_numeros->Texte(ligne, colonne).isEmpty())
+            grille_defauts->Poser(0, colonne, {});   // one typed for the list before would hide the column
+        emit Liaison_Changee();
+    });
     Relier(grille_defauts, &Tableau::Modifiee, this, [this](int, int colonne) { defauts_saisis.insert(colonne); });
 }
 

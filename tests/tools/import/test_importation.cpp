@@ -393,6 +393,16 @@ private slots:
         QVERIFY2(!Avis().contains("sans classe"), qPrintable(Avis()));
     }
 
+    void Une_Colonne_Donnee_Remplace_La_Valeur_De_La_Liste_D_Avant()
+    {
+        Essai e("Table=Etudiants ^Nom|");
+        e.Charger("liste.txt", "Nom;Classe\nAli;GL1\n");
+        e.Saisir("Flex3", 1, "Zed");
+        e.Saisir("Flex1", 1, "1");
+        e.Cliquer("Command4");
+        QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
+    }
+
     void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
     {
         Essai e("Table=Etudiants ^Nom|");
