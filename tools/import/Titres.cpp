@@ -273,9 +273,8 @@ public:
         for (qsizetype c = 0; c < cellules.size(); ++c) {
             // "Groupe : GL1 A": by whatever word, if the school has that class.
             const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
-            const QString sienne
-                = std::ranges::any_of(texte, est_lettre) ? connues.Trouver(texte) : QString();   // "Trimestre : 3" isn't 3e
-            if (!sienne.isEmpty())
+            const QString sienne = connues.Trouver(texte);
+            if (!sienne.isEmpty() && (sienne == texte || std::ranges::any_of(texte, est_lettre)))   // "Trimestre : 3" isn't 3e
                 return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
@@ -350,7 +349,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
-        if (Est_Total(cellules, personnes) || (!personnes && entete.Nomme_Un_Total(rangees[n]))) {
+        if (Est_Total(cellules, personnes)
+            || ((!personnes || (cellules.size() == 2 && cellules[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;
