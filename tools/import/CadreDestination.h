@@ -4,7 +4,6 @@
 #include "tools/import/Cible.h"
 
 #include <QGroupBox>
-#include <QSet>
 
 class QLayout;
 class Tableau;
@@ -35,7 +34,6 @@ private:
     void Poser_Colonnes(const QStringList& titres, bool ouvertes);
 
     Tableau *grille_defauts, *grille_numeros;
-    QSet<int> defauts_saisis;
     int colonne_secrete = -1, compteur = -1;
 };
 }

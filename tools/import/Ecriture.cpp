@@ -418,7 +418,7 @@ private:
 QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees, bool confondues)
 {
     const int classe = cible.Position("Classe");
-    if (!Base::Egaux(cible.Nom_Table(), "Etudiant") || cible.Domaine_De(classe).Vide())
+    if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
         return {};
     std::map<QString, std::pair<QString, int>> manquantes;
     for (const Rangee& rangee : rangees)

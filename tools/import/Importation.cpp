@@ -246,10 +246,11 @@ void Importation::Tester()
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
         Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
-        const QStringList sans_classe = Sans_Classe(*cible, rangees, liaisons, true),
-                          nommes = Sans_Classe(*cible, rangees, liaisons, !ecartees.empty());
-        if (nommes.isEmpty() && !sans_classe.isEmpty())
+        QStringList sans_classe = Sans_Classe(*cible, rangees);
+        if (!sans_classe.isEmpty() && sans_classe.size() == std::ssize(rangees) && ecartees.empty()) {
             avis << Traduit("Etudiants sans classe : %1. Une classe tapée dans la ligne verte vaut pour tous.").arg(sans_classe.size());
+            sans_classe.clear();
+        }
         if (titres > 0)
             avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record
@@ -265,7 +266,8 @@ void Importation::Tester()
             Classes_Manquantes(*cible, rangees, false));
         alerter(Traduit("Etudiants qui seront dans cette classe (si la liste dit le niveau, choisissez une autre colonne) :"),
             Classes_Manquantes(*cible, rangees, true));
-        alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), nommes);
+        alerter(
+            Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), sans_classe);
         alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));
         alerter(Traduit("Enseignants d'un même nom de famille, distingués par le début de leur prénom :"), homonymes);
         QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);

@@ -281,6 +281,7 @@ private slots:
     void Une_Liste_Sans_Cartes_Importee_Deux_Fois_Y_Est_Une_Fois()
     {
         Essai e("Table=Etudiants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL1')");
         e.Charger("liste.txt", "Nom;Classe\nAli;GL1\nBenabderrahmane Mohamed Amine;GL1\n");
         e.Saisir("Flex1", 1, "1");
         e.Saisir("Flex1", 4, "2");
@@ -302,10 +303,11 @@ private slots:
         e.Charger("liste.txt", "Carte;Nom;Classe\nA1;Ali;1re66\nA2;Eva;1re06\nA3;Ida;1RE66\nA4;Zoé;الأولى 6\nA5;Amel;\nA6;Eva;6e\n");
         for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {4, "3"}})
             e.Saisir("Flex1", champ, colonne);
-        e.Cliquer("Command4");   // a school may have its pupils before its classes
+        QVERIFY(e.Presser("Command4").contains("\n6e (1)\n"));   // also where there are no classes yet
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6'), ('6E', NULL)");
         const QString dit = e.Presser("Command4");
-        QVERIFY2(dit.contains(":\n\n1re66 (2)\n\n") && dit.endsWith(":\n\n6e / 6E (1)"), qPrintable(dit));
+        for (const char* ligne : {"1re66 (2)", "6e / 6E (1)", "6 : Amel"})
+            QVERIFY2((dit + "\n\n").contains(QString(":\n\n%1\n\n").arg(ligne)), qPrintable(dit));
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Annuler");
         Dans(
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
@@ -397,10 +399,12 @@ private slots:
     {
         Essai e("Table=Etudiants ^Nom|");
         e.Charger("liste.txt", "Nom;Classe\nAli;GL1\n");
-        e.Saisir("Flex3", 1, "Zed");
-        e.Saisir("Flex1", 1, "1");
-        e.Cliquer("Command4");
-        QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
+        for (int fois = 0; fois < 2; ++fois) {   // also where it is the same column again
+            e.Saisir("Flex3", 1, "Zed");
+            e.Saisir("Flex1", 1, "1");
+            e.Cliquer("Command4");
+            QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
+        }
     }
 
     void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
