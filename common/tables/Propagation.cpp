@@ -254,10 +254,16 @@ void Propagation::Propager_Nom(Base& base, const QString& table, const Enregistr
 
 QString Propagation::Fusion(const Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)
 {
-    for (const Liens::Cle* cle : Liens::De(table))
-        if (const QString nom = apres[cle->colonne]; cle->fusion && !Base::Egaux(nom, avant[cle->colonne]))
-            if (!Porteurs(base, *cle, nom).empty())
-                return nom;
+    for (const Liens::Cle* cle : Liens::De(table)) {
+        const QString ancien = avant[cle->colonne], nom = apres[cle->colonne];
+        const auto melees = [&](const Lien& lien) {   // pupils of a class that has no record
+            const std::vector<Colonne> colonnes = Colonnes(base, lien);
+            const auto nommes = [&](const QString& sien) { return !sien.isEmpty() && Existe(base, lien.table, Nomme(colonnes, sien)); };
+            return lien.ferme && !colonnes.empty() && nommes(ancien) && nommes(nom);
+        };
+        if (!Base::Egaux(nom, ancien) && (Porteurs(base, *cle, nom).empty() ? std::ranges::any_of(cle->liens, melees) : cle->fusion))
+            return nom;
+    }
     return {};
 }
 

@@ -506,6 +506,19 @@ private slots:
         QCOMPARE(Compter(contexte, "Emplois", "Matière=''"), 4);
     }
 
+    // An import may bring the pupils of a class before its record.
+    void Les_Eleves_De_Deux_Classes_Ne_Se_Melangent_Pas_Sans_Question()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1C'), ('1D')");
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('Ali', '1B', '1'), ('Eva', '1C', '2')");
+        QVERIFY_THROWS_EXCEPTION(ErreurFusion, Renommer(contexte, "Classe", "Nom", "1B"));
+        QCOMPARE(Joindre(contexte, "Classe", "Etudiant"), "1B,1C");
+        Renommer(contexte, "Classe", "Nom", "1B", 1);   // nobody is in 1D
+    }
+
     // Two new names in a grid need two answers.
     void Demande_Pour_Chaque_Nom_Commun()
     {
