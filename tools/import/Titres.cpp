@@ -271,10 +271,10 @@ public:
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
-            // "Groupe : GL1 A": by whatever word, if the school has that class.
+            // "Groupe : GL1 A", "Groupe : 602": by whatever word, if the school has that class. But a term or a page has a number, too.
             const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
             const QString sienne = connues.Trouver(texte);
-            if (!sienne.isEmpty() && (sienne == texte || std::ranges::any_of(texte, est_lettre)))   // "Trimestre : 3" isn't 3e
+            if (!sienne.isEmpty() && (std::ranges::any_of(texte, est_lettre) || (sienne == texte && texte.size() > 1)))
                 return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))

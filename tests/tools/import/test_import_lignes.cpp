@@ -388,8 +388,8 @@ private slots:
                 "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
                 "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
                 "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
-            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // by whatever word, but a term is no class 3e
-                "Groupe : 601;\nTrimestre : 3;\nNom;Tél\nSassi Ida;98\nTotal;25000", "Sassi Ida;;601", {5}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // by whatever word, but a term is no class
+                "Groupe : 601;\nTrimestre : 3;\nSemestre : 2;\nNom;Tél\nSassi Ida;98\nTotal;25000", "Sassi Ida;;601", {6}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -409,7 +409,7 @@ private slots:
             Essai e;
             e.base.Ecrire(
                 "INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL), ('601', NULL), "
-                "('3e', NULL)");
+                "('3e', NULL), ('2', NULL)");
             e.Charger(c.table, c.colonnes, c.texte);
             QCOMPARE(e.Lire("SELECT `Nom`" + QString(c.table == "Etudiant" ? ", `Prénom`, `Classe`" : "") + " FROM " + Base::Nom(c.table)
                          + " ORDER BY rowid"),
