@@ -259,7 +259,7 @@ QString Propagation::Fusion(const Base& base, const QString& table, const Enregi
         const auto melees = [&](const Lien& lien) {   // pupils of a class that has no record
             const std::vector<Colonne> colonnes = Colonnes(base, lien);
             const auto nommes = [&](const QString& sien) { return !sien.isEmpty() && Existe(base, lien.table, Nomme(colonnes, sien)); };
-            return lien.ferme && !colonnes.empty() && nommes(ancien) && nommes(nom);
+            return lien.ferme && lien.table == u"Etudiant" && !colonnes.empty() && nommes(ancien) && nommes(nom);
         };
         if (!Base::Egaux(nom, ancien) && (Porteurs(base, *cle, nom).empty() ? std::ranges::any_of(cle->liens, melees) : cle->fusion))
             return nom;

@@ -516,6 +516,7 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('Ali', '1B', '1'), ('Eva', '1C', '2')");
         QVERIFY_THROWS_EXCEPTION(ErreurFusion, Renommer(contexte, "Classe", "Nom", "1B"));
         QCOMPARE(Joindre(contexte, "Classe", "Etudiant"), "1B,1C");
+        contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`) VALUES ('Algo', '1B'), ('Algo', '1D')");
         Renommer(contexte, "Classe", "Nom", "1B", 1);   // nobody is in 1D
     }
 
