@@ -21,8 +21,6 @@
 #include <QTimer>
 #include <QToolTip>
 
-#include <ranges>
-
 namespace
 {
 constexpr std::initializer_list<const char*> tables_seances{"Emplois", "Ratrap"};
@@ -611,16 +609,10 @@ void ActesPointage::Absence_Globale(const Cible& cible)
     const bool enregistree = Enregistrer(cible, [&] {
         pointages.Set_Absence_Globale(vides, !retirer);
         for (const Cible& une : separees)
-            for (const auto& [classe, place, seine, controle] : une.seances) {
-                if (std::ranges::none_of(vides, [&](const auto& vide) { return seine.Nomme_Salle(vide.second.salle); }))
-                    continue;
-                // Another of its groups may still be marked: its copy tells the lesson of all.
-                const bool notee = std::ranges::any_of(std::views::iota(0, Seine::blocs), [&](int bloc) {
-                    const Seine::Bloc partie = seine.Lire_Bloc(bloc);
-                    return pointages.Absence_Globale_Existe(une.ou, {partie.salle, partie.enseignants});
-                });
-                pointages.Nvalider_Abscence(une.ou.De(classe), seine, cible.cellule.RattrapageL, notee, 1, Pointages::AbsenceGlobale);
-            }
+            for (const SeanceDeDate& seance : une.seances)
+                if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
+                    pointages.Nvalider_Abscence(
+                        une.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
     if (enregistree && !retirer)
         Dire_La_Part(cible, enseignants, enseignants.size() > 1);
