@@ -80,7 +80,7 @@ void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
         defauts.push_back({.largeur = largeur, .saisie = saisie});
     }
     grille_numeros->Poser_Lignes({QStringList()});
-    grille_defauts->Poser_Lignes({QStringList()});
+    Oublier_Valeurs();
     grille_defauts->Poser_Colonnes(std::move(defauts));
     grille_numeros->Poser_Colonnes(std::move(numeros));
     grille_numeros->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
@@ -111,6 +111,11 @@ Liaisons CadreDestination::Lire_Liaisons()
     for (int c = 0; c < grille_numeros->Nb_Colonnes(); ++c)
         liaisons.push_back({Liaison::Numero(grille_numeros->Texte(ligne_numeros, c)), grille_defauts->Texte(0, c)});
     return liaisons;
+}
+
+void CadreDestination::Oublier_Valeurs()
+{
+    grille_defauts->Poser_Lignes({QStringList()});
 }
 
 int CadreDestination::Source_Secrete() const

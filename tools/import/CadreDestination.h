@@ -23,6 +23,7 @@ public:
     void Poser_Champs(const Cible& cible, const LegendesFiche& legendes);
 
     Liaisons Lire_Liaisons();     // ends what is being typed
+    void Oublier_Valeurs();       // the defaults
     int Source_Secrete() const;   // the source field that feeds the passwords, 0 for none
     void Montrer(const Rangees& rangees);
     int Largeur(int colonne) const;

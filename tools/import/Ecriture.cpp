@@ -507,6 +507,22 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
     return renommes;
 }
 
+QStringList Remplacants(const Cible& cible, const Rangees& stockees, const Rangees& rangees)
+{
+    const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
+    QStringList remplacants;
+    if (!Base::Egaux(cible.Nom_Table(), "Enseignant"))
+        return remplacants;
+    QHash<QString, QString> prenoms;
+    for (const Rangee& rangee : rangees)
+        prenoms.insert(Base::Plier(rangee.champs[nom]), rangee.champs[prenom]);
+    for (const Rangee& stockee : stockees)
+        if (const QString ancien = stockee.champs[prenom], nouveau = prenoms.value(Base::Plier(stockee.champs[nom]));
+            !ancien.isEmpty() && !nouveau.isEmpty() && Racine(ancien) != Racine(nouveau))
+            remplacants << QStringLiteral("%1 %2 / %3").arg(stockee.champs[nom], ancien, nouveau);
+    return remplacants;
+}
+
 QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues)
 {
     QStringList changes;

@@ -336,7 +336,8 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titre
 bool Importation::Est_Perimee(const Liaisons& liaisons) const
 {
     for (size_t c = 0; c < liaisons.size(); ++c)
-        if (const int numero = liaisons[c].source; numero != Colonnes_Source[c].source && numero != Liaison::Automatique)
+        if (const auto& [numero, defaut] = liaisons[c];
+            (numero != Colonnes_Source[c].source && numero != Liaison::Automatique) || defaut != Colonnes_Source[c].defaut)
             return true;
     return source->Changements() != changements_montres;
 }
@@ -365,6 +366,8 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
     ajouter(Traduit("Même carte, autre nom (les notes, les absences et le mot de passe suivent la carte) :"),
         Renommes(*cible, stockees, nouvelles));
+    ajouter(Traduit("Même nom, autre prénom (les séances, les souhaits et le mot de passe suivent le nom) :"),
+        Remplacants(*cible, stockees, nouvelles));
     if (enregistrements)
         ajouter(Changes_Ailleurs(), Changes_Depuis(*cible, stockees, *enregistrements));
     return Messages::Confirmer(this, question, true);
@@ -372,7 +375,7 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
 
 void Importation::Valider()
 {
-    // A default or a running number that was typed since counts; a number that was taken away does not empty its column.
+    // A running number that was typed since counts; a number that was taken away does not empty its column.
     Liaisons liaisons = destination->Lire_Liaisons();
     for (size_t c = 0; c < liaisons.size(); ++c)
         if (liaisons[c].source == 0)
@@ -405,6 +408,7 @@ void Importation::Valider()
     if (bilan.ecrites > 0) {
         enregistrements.reset();
         effacer_anciens->setChecked(false);
+        destination->Oublier_Valeurs();       // meant for these rows: the next list has another class or category
         fermer->setText(Traduit("Fermer"));   // there is nothing left to cancel
         fermer->setIcon(Apparence::Icone("fermer"));
         valider->setEnabled(false);   // pressed again, it would add the same rows

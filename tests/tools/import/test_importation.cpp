@@ -405,6 +405,30 @@ private slots:
             e.Cliquer("Command4");
             QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
         }
+
+        // What is stored is what the test has shown, and the next list is of another class.
+        e.Saisir("Flex1", 8, "99");
+        e.Saisir("Flex3", 4, "GL2");
+        QVERIFY(e.Presser("Command1").contains("pressez d'abord"));
+        Attendre("Importation");
+        e.Presser("Command4");
+        Attendre("Importation");
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='GL2'"), 1);
+        QCOMPARE(e.Trouver<Tableau>("Flex3")->Texte(0, 4), "");
+    }
+
+    void Un_Nouvel_Enseignant_De_Meme_Nom_Est_Dit()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Cherif', 'Omar'), ('Sassi', 'Emna')");
+        e.Charger("liste.csv", "Nom;Prénom\nCherif;Salwa\nSassi;Émna\n");
+        e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 3, "2");
+        e.Cliquer("Command4");
+        e.Cliquer("Check2");
+        const QString question = e.Presser("Command1", QMessageBox::Cancel);
+        QVERIFY2(question.endsWith(":\n\nCherif Omar / Salwa"), qPrintable(question));
     }
 
     void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
