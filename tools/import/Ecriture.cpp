@@ -170,7 +170,7 @@ public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
           cle(Colonne_Cle(cible)), prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1),
-          identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
+          carte(prenom < 0 ? -1 : cible.Position("CIN")), identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
             for (const Rangee& stockee : cible.Relire())
@@ -178,10 +178,10 @@ public:
             for (const Rangee& remplacee : remplacees)
                 ++effacees[Identifier([&](int c) { return remplacee.champs[c]; })];
         }
+        const auto nom = [&](int c) { return cible.Colonnes()[size_t(c < 0 ? cle : c)].nom; };
         if (cle >= 0)
-            for (const Ligne& ligne : Lire_Colonnes(
-                     base, cible.Nom_Table(), {cible.Colonnes()[size_t(cle)].nom, cible.Colonnes()[size_t(prenom < 0 ? cle : prenom)].nom}))
-                Comparer(0, ligne.Texte(0), prenom < 0 ? QString() : ligne.Texte(1));
+            for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {nom(cle), nom(prenom), nom(carte)}))
+                Comparer(0, [&](int c) { return ligne.Texte(nom(c)); });
         bilan.remarques.clear();   // what was there already is not of this import
         for (size_t c = 0; c < liaisons.size(); ++c)
             if (liaisons[c].source == Liaison::Automatique)
@@ -202,7 +202,7 @@ public:
             Inserer(valeurs);
             ++bilan.ecrites;
             if (cle >= 0)
-                Comparer(rangee.numero, valeurs[cle].toString(), prenom < 0 ? QString() : valeurs[prenom].toString());
+                Comparer(rangee.numero, [&](int c) { return valeurs[c].toString(); });
             Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
             const int c = cible.Position(refus.colonne);
@@ -223,11 +223,13 @@ private:
     QString Texte(const Rangee& rangee, int c) const { return cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), Numero_Auto); }
 
     // Nobody would see that one teacher with two records is booked twice.
-    void Comparer(int ligne, const QString& nom, const QString& prenom)
+    void Comparer(int ligne, const std::function<QString(int)>& texte)
     {
+        const auto dit = [&](int c) { return c < 0 ? QString() : texte(c); };
+        const QString nom = texte(cle);
         QStringList autres;
-        for (const QString& entier : Noms_Entiers(nom, prenom)) {
-            const QString racine = Racine(entier);
+        for (const QString& lui : Noms_Entiers(nom, dit(prenom)) + QStringList(dit(carte))) {
+            const QString racine = Racine(lui);
             QStringList& connus = par_racine[racine];
             if (racine.isEmpty() || connus.contains(nom, Qt::CaseInsensitive))
                 continue;
@@ -405,7 +407,7 @@ private:
     Acquis acquis;
     const Confondus confondus;
     QSet<std::pair<int, QString>> inconnus;   // by column: each is told once
-    const int cle, prenom;                    // of a teacher, whom lists name with or without his first name
+    const int cle, prenom, carte;             // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
     QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart
     QHash<QStringList, int> effacees;         // of those that it replaces
