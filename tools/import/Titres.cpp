@@ -271,10 +271,11 @@ public:
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
-            // "Groupe : GL1 A", "Groupe : 602": by whatever word, if the school has that class. But a term or a page has a number, too.
-            const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
+            // "Groupe : GL1 A", if the school has that class; but "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
+            static const QRegularExpression groupe("^(groupe?|section|homeroom|(ال)?(فوج|فصل|صف))\\b.*:", sans_casse);
+            const QString texte = cellules[c].contains(groupe) ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
             const QString sienne = connues.Trouver(texte);
-            if (!sienne.isEmpty() && (std::ranges::any_of(texte, est_lettre) || (sienne == texte && texte.size() > 1)))
+            if (!sienne.isEmpty() && (sienne == texte || std::ranges::any_of(texte, est_lettre)))
                 return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
@@ -365,8 +366,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
             const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
             const bool revient = premiers > 0 && fois[cellules] > 1;
+            const bool signe = n > tete && dessous == lignes.end() && derniere == Ligne::Titre;   // "Le Principal", below the total
             if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
-                || (seule && (sur_des_colonnes || sur_le_premier || revient))) {
+                || (seule && (sur_des_colonnes || sur_le_premier || revient || signe))) {
                 genre = Ligne::Titre;
                 if (numero <= dernier || premiers < 2)   // where each class has its own numbers and they go on, it is a part of one
                     classe = classes.Nommer(cellules[0]);

@@ -388,8 +388,9 @@ private slots:
                 "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
                 "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
                 "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
-            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // by whatever word, but a term is no class
-                "Groupe : 601;\nTrimestre : 3;\nSemestre : 2;\nNom;Tél\nSassi Ida;98\nTotal;25000", "Sassi Ida;;601", {6}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // terms and rooms have numbers, too; below the total stands who signs
+                "Groupe : 601;\nTrimestre : 3;\nSalle : 2;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nTotal;25000\nLe Principal;",
+                "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -498,6 +499,8 @@ private slots:
         QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "4 refused Nom", "5 check Nom"}));
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid"), "Ben Salah\nN'Guessan\nBén-Salah\nC\nC+");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Bensalah\nAli")), QStringList{"1 check Nom"});
+        e.base.Ecrire("UPDATE `Enseignant` SET `CIN`='01905850' WHERE `Nom`='Ali'");   // by his card, too: his record was corrected
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "CIN"}, "Aly Ben Amor;1905850")), QStringList{"1 check Nom"});
     }
 
     // They have one family name, and a session knows a teacher by his name alone.
