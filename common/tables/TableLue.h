@@ -30,7 +30,7 @@ class ErreurFusion : public Erreur
 {
 public:
     explicit ErreurFusion(const QString& nom)
-        : Erreur(Traduit("« %1 » sert déjà. Séances et étudiants des deux ne pourront plus être distingués.").arg(nom)), nom(nom)
+        : Erreur(Traduit("« %1 » sert déjà. Séances et étudiants des deux ne pourraient plus être distingués.").arg(nom)), nom(nom)
     {
     }
     QString nom;
