@@ -49,17 +49,21 @@ bool Nomme_Les_Noms(const QString& champ)
     return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }
 
-// "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
-bool Est_Total(const QStringList& cellules, bool personnes)
+// What else stands below a list: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
+bool Est_Un_Pied(const QStringList& cellules)
 {
-    const QString ligne = cellules.join('\n');
-    static const QRegularExpression long_numero("\\d{5}");
     static const QRegularExpression pied(
         "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
         "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    if (cellules.size() == 1 && ligne.contains(pied))
-        return true;
+    return cellules.size() == 1 && cellules[0].contains(pied);
+}
+
+// "Effectif : 32", "Garçons 14 Filles 18".
+bool Est_Total(const QStringList& cellules, bool personnes)
+{
+    const QString ligne = cellules.join('\n');
+    static const QRegularExpression long_numero("\\d{5}");
     static const QRegularExpression totaux
         = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث");
@@ -271,11 +275,12 @@ public:
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
-            // "Groupe : GL1 A", if the school has that class; but "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
-            static const QRegularExpression groupe("^(groupe?|section|homeroom|(ال)?(فوج|فصل|صف))\\b.*:", sans_casse);
-            const QString texte = cellules[c].contains(groupe) ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
+            // "Filière : GL1 A": by whatever word, if the school has that class. But "Salle : 301" isn't the class 301, nor "Groupe : 3"
+            // the class 3e.
+            static const QRegularExpression groupe = Mots("groupe?|section|homeroom|(ال)?(فوج|فصل|صف)", ".*:");
+            const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
             const QString sienne = connues.Trouver(texte);
-            if (!sienne.isEmpty() && (sienne == texte || std::ranges::any_of(texte, est_lettre)))
+            if (!sienne.isEmpty() && (std::ranges::any_of(texte, est_lettre) || (sienne == texte && cellules[c].contains(groupe))))
                 return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
@@ -316,7 +321,7 @@ private:
 
 struct Ligne
 {
-    enum Genre { Vide, Fiche, Titre, Colonnes, Classe } genre;
+    enum Genre { Vide, Fiche, Titre, Total, Colonnes, Classe } genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
 };
@@ -352,6 +357,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         const QString nom = entete.Nom(rangees[n]);
         if (Est_Total(cellules, personnes)
             || ((!personnes || (cellules.size() == 2 && cellules[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
+            genre = Ligne::Total;
+        } else if (Est_Un_Pied(cellules)) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;
@@ -366,7 +373,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
             const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
             const bool revient = premiers > 0 && fois[cellules] > 1;
-            const bool signe = n > tete && dessous == lignes.end() && derniere == Ligne::Titre;   // "Le Principal", below the total
+            const bool signe = dessous == lignes.end() && derniere == Ligne::Total;   // "Le Principal"
             if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
                 || (seule && (sur_des_colonnes || sur_le_premier || revient || signe))) {
                 genre = Ligne::Titre;

@@ -391,6 +391,8 @@ private slots:
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // terms and rooms have numbers, too; below the total stands who signs
                 "Groupe : 601;\nTrimestre : 3;\nSalle : 2;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nTotal;25000\nLe Principal;",
                 "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // who comes last below any other title is a pupil
+                "Nom;Tél\nGarçons;\nNeji Ali;98\nFilles;\nTriki Zoé;", "Neji Ali;;\nTriki Zoé;;", {2, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -424,7 +426,7 @@ private slots:
         for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
                  "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
-                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)"}) {
+                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)", "Filière : %1"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
