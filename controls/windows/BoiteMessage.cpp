@@ -88,7 +88,7 @@ int BoiteMessage::exec()
 bool BoiteMessage::eventFilter(QObject* objet, QEvent* evenement)
 {
     // Where a command closes the window, Qt would let its frame close it during the question, whatever the answer.
-    if (evenement->type() == QEvent::Close && objet->isWindowType()) {
+    if (evenement->type() == QEvent::Close && objet->isWindowType() && isVisible()) {
         evenement->ignore();
         return true;
     }
