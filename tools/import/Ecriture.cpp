@@ -231,7 +231,7 @@ private:
         for (const QString& lui : Noms_Entiers(nom, dit(prenom)) + QStringList(dit(carte))) {
             const QString racine = Racine(lui);
             QStringList& connus = par_racine[racine];
-            if (racine.isEmpty() || connus.contains(nom, Qt::CaseInsensitive))
+            if (racine.isEmpty() || racine == "0" || connus.contains(nom, Qt::CaseInsensitive))   // "0" is no card
                 continue;
             autres << connus;
             connus << nom;

@@ -503,6 +503,7 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Bensalah\nAli")), QStringList{"1 check Nom"});
         e.base.Ecrire("UPDATE `Enseignant` SET `CIN`='01905850' WHERE `Nom`='Ali'");   // by his card, too: his record was corrected
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "CIN"}, "Aly Ben Amor;1905850")), QStringList{"1 check Nom"});
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "CIN"}, "Zidi;0\nMrad;0")), QStringList());
     }
 
     // They have one family name, and a session knows a teacher by his name alone.
