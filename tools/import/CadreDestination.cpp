@@ -68,6 +68,10 @@ CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tabl
                 autre->Poser(0, colonne, {});
             emit Liaison_Changee();
         });
+    Relier(grille_defauts, &Tableau::Modifiee, this, [this](int, int colonne) {
+        if (const QString valeur = grille_defauts->Texte(0, colonne); !valeur.isEmpty())
+            emit Valeur_Donnee(colonne, valeur);
+    });
 }
 
 void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)

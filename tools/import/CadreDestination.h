@@ -30,6 +30,7 @@ public:
 
 signals:
     void Liaison_Changee();
+    void Valeur_Donnee(int colonne, const QString& valeur);   // to all rows
 
 private:
     void Poser_Colonnes(const QStringList& titres, bool ouvertes);

@@ -251,6 +251,13 @@ void Importation::Tester()
             avis << Traduit("Etudiants sans classe : %1. Une classe tapée dans la ligne verte vaut pour tous.").arg(sans_classe.size());
             sans_classe.clear();
         }
+        QStringList communes;   // they may have been meant for the list before
+        const LegendesFiche legendes(contexte);
+        for (size_t c = 0; c < Colonnes_Source.size(); ++c)
+            if (const QString& valeur = Colonnes_Source[c].defaut; !valeur.isEmpty() && int(c) != cible->Position(Champs::Secret))
+                communes << legendes.De_Colonne(cible->Nom_Table(), cible->Colonnes()[c].nom) + ' ' + valeur;
+        if (!communes.isEmpty())
+            avis << Traduit("Même valeur pour toutes les lignes : %1").arg(communes.join(", "));
         if (titres > 0)
             avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record
@@ -313,7 +320,8 @@ void Importation::Lire_Enregistrements()
     if (rien_a_perdre)
         changements_gardes = source->Changements();
     enregistrements = lues;
-    Liaisons chacune;   // every column feeds itself, so that "Valider" can write the rows back
+    destination->Oublier_Valeurs();   // the rows are shown as they are stored
+    Liaisons chacune;                 // every column feeds itself, so that "Valider" can write the rows back
     for (int c = 0; c < int(cible->Colonnes().size()); ++c) {
         chacune.push_back({.source = c + 1});
         source->Poser_Largeur(c, destination->Largeur(c));
@@ -331,6 +339,18 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titre
     destination->Montrer(rangees);
     lignes_a_importer->setNum(int(rangees.size()));
     valider->setEnabled(!rangees.empty());
+}
+
+// A value typed since the test is shown in the rows, too: what is stored is what they show.
+void Importation::Donner(int colonne, const QString& valeur)
+{
+    if (!valider->isEnabled())   // no rows, or they are stored
+        return;
+    Liaison& liaison = Colonnes_Source[size_t(colonne)];
+    liaison.defaut = valeur;
+    for (Rangee& rangee : rangees)
+        rangee.champs[colonne] = cible->Retenir(colonne, liaison, {}, 0);
+    destination->Montrer(rangees);
 }
 
 bool Importation::Est_Perimee(const Liaisons& liaisons) const
@@ -408,7 +428,6 @@ void Importation::Valider()
     if (bilan.ecrites > 0) {
         enregistrements.reset();
         effacer_anciens->setChecked(false);
-        destination->Oublier_Valeurs();       // meant for these rows: the next list has another class or category
         fermer->setText(Traduit("Fermer"));   // there is nothing left to cancel
         fermer->setIcon(Apparence::Icone("fermer"));
         valider->setEnabled(false);   // pressed again, it would add the same rows

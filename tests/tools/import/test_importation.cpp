@@ -406,16 +406,44 @@ private slots:
             QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
         }
 
-        // What is stored is what the test has shown, and the next list is of another class.
+        // What is stored is what the rows show.
         e.Saisir("Flex1", 8, "99");
         e.Saisir("Flex3", 4, "GL2");
-        QVERIFY(e.Presser("Command1").contains("pressez d'abord"));
-        Attendre("Importation");
-        e.Presser("Command4");
-        Attendre("Importation");
+        e.Saisir("Flex3", 3, "Eva");
+        QCOMPARE(e.destination->Texte(1, 4), "GL2");
         e.Presser("Command1");
-        QCOMPARE(e.Compter("Etudiant", "`Classe`='GL2'"), 1);
-        QCOMPARE(e.Trouver<Tableau>("Flex3")->Texte(0, 4), "");
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='GL2' AND `Prénom`='Eva'"), 1);
+    }
+
+    // One column after the other, under a session type that is typed.
+    void Un_Plan_Garde_Son_Semestre_D_Un_Type_A_L_Autre()
+    {
+        Essai e("Table=Dido_Etudes ^Nom|");
+        e.Charger("plan.csv", "Matière;Cours;TD\nAnalyse;2;1\n");
+        e.Saisir("Flex1", 4, "1");
+        e.Saisir("Flex3", 1, "2");
+        e.Saisir("Flex3", 2, "GL1");
+        for (const char* type : {"1", "2"}) {
+            e.Saisir("Flex3", 3, type);
+            e.Saisir("Flex1", 5, QString::number(QString(type).toInt() + 1));
+            e.Cliquer("Command4");
+            QVERIFY2(Avis().contains("GL1"), qPrintable(Avis()));
+            e.Presser("Command1");
+            Attendre("Importation");
+        }
+        QCOMPARE(e.Compter("Pl_Etude", "`Tranche`=2 AND `Catégorie`='GL1' AND `NombreSS`=3-`Type`"), 2);
+    }
+
+    void Une_Valeur_Donnee_Aux_Enregistrements_Relus_Est_Enregistree()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Cherif', 'Omar'), ('Sassi', 'Emna')");
+        e.Saisir("Flex3", 3, "Ali");
+        e.Cliquer("Command7");
+        e.Cliquer("Check2");
+        e.Saisir("Flex3", 4, "INF");
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Enseignant", "`Département`='INF' AND `Prénom`<>'Ali'"), 2);
     }
 
     void Un_Nouvel_Enseignant_De_Meme_Nom_Est_Dit()
