@@ -363,6 +363,8 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
         return Descendre(evenement);
     if ((touche == Qt::Key_Up || touche == Qt::Key_PageUp || touche == Qt::Key_PageDown) && !Quitter_Saisie())
         return;
+    if (touche == Qt::Key_Up && !liste.Remonter())
+        return;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
     const bool colle = currentIndex().isValid() && !En_Saisie() && evenement->matches(QKeySequence::Paste);
