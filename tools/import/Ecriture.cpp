@@ -49,6 +49,16 @@ int Colonne_Cle(const Cible& cible)
     return cles.empty() ? -1 : cible.Position(cles.front()->colonne);
 }
 
+// The records that a table has, by all their names.
+Domaine Fiches_De(const Base& base, const Cible& cible)
+{
+    for (const Liens::Cle* cle : Liens::De(cible.Nom_Table()))
+        for (const Liens::Lien& lien : cle->liens)
+            if (lien.Seul())
+                return {base, lien.table, lien.colonnes[0]};
+    return {};
+}
+
 // Whose record it is, for the user: the number of a student's card says little.
 QString Designer(const Cible& cible, const Rangee& rangee)
 {
@@ -169,7 +179,8 @@ class Ecrivain
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          cle(Colonne_Cle(cible)), prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1),
+          fiches(Fiches_De(base, cible)), cle(Colonne_Cle(cible)),
+          prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1),
           carte(prenom < 0 ? -1 : cible.Position("CIN")), identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
@@ -226,8 +237,10 @@ private:
     void Comparer(int ligne, const std::function<QString(int)>& texte)
     {
         const auto dit = [&](int c) { return c < 0 ? QString() : texte(c); };
-        const QString nom = texte(cle);
+        const QString nom = texte(cle), connu = ligne > 0 ? fiches.Trouver(nom) : QString();   // by his Arabic name
         QStringList autres;
+        if (!connu.isEmpty() && !Base::Egaux(connu, nom))
+            autres << connu;
         for (const QString& lui : Noms_Entiers(nom, dit(prenom)) + QStringList(dit(carte))) {
             const QString racine = Racine(lui);
             QStringList& connus = par_racine[racine];
@@ -289,11 +302,13 @@ private:
                       : Traduit("cette valeur existe déjà."));
     }
 
-    // A study plan may have a column each for lectures, tutorials and practicals, imported one by one under a type that is typed. Where
-    // such a column has nothing, "0" or "-", the subject has no session of that type: the table's default would give it one.
+    // A study plan may have a column each for lectures, tutorials and practicals, imported one by one under a type that is typed, or one
+    // for each level with its sessions. Where such a column has nothing, "0" or "-", the subject has no session there: the table's default
+    // would give it one.
     void Exiger_Des_Heures(const Rangee& rangee) const
     {
-        if (!Base::Egaux(cible.Nom_Table(), "Pl_Etude") || liaisons[size_t(cible.Colonne_Type())].defaut.isEmpty())
+        if (!Base::Egaux(cible.Nom_Table(), "Pl_Etude")
+            || (liaisons[size_t(cible.Colonne_Type())].defaut.isEmpty() && liaisons[size_t(cible.Position("NombreSS"))].source == 0))
             return;
         const auto compte = [](QChar c) { return c.digitValue() > 0; };
         QString vide;
@@ -407,6 +422,7 @@ private:
     Acquis acquis;
     const Confondus confondus;
     QSet<std::pair<int, QString>> inconnus;   // by column: each is told once
+    const Domaine fiches;                     // those of the table
     const int cle, prenom, carte;             // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
     QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart

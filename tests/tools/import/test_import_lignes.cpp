@@ -217,6 +217,7 @@ private slots:
         e.contexte.etablissement.Duree_Seance = 60;   // a secondary school
         e.Charger("Pl_Etude", {"Module", "Catégorie"}, "o;MP");
         QCOMPARE(e.Lire("SELECT `Durée` FROM `Pl_Etude` WHERE `Catégorie`='MP'"), "60");
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "NombreSS", "Catégorie=GL1"}, "q;2\nr;")), QStringList{"2 refused NombreSS"});
         // A column for each type: a subject without practicals gets none.
         for (const char* colonne : {"Durée", "NombreSS", "Heures"})
             QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
@@ -578,6 +579,7 @@ private slots:
             "Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;\u200F1\u061C;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
+        QCOMPARE(Remarques(e.Charger("Classe", {"Nom"}, "قسم 1\nقسم 5")), QStringList{"1 check Nom"});   // that is GL1
 
         // Offices write 1re, 1ère or 1ERE; but "L1-2" is another class than "L12", and all of "6ème" aren't in "6E".
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12'), ('6E'), ('5e'), ('4e-A')");
