@@ -252,7 +252,11 @@ void XSaisie2::Suivre_Coche(QListWidgetItem* classe)
 
 void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
 {
-    const bool efface = Seine_Cellule().Vide();
+    Saisie montree = Lire_Boites();
+    montree.commune = Seine_Cellule().Est_Commune();   // ticked to give it
+    const QString suite = Seine_Cellule().Vide() ? Traduit("La case est vide : son examen est effacé.")
+        : Inchangee(montree)                     ? QString()
+                                                 : Traduit("Ce que vous venez de changer ici n'y est pas.");
     bool ecrit = false;
     bool objecte = false;
     const bool reussi = Messages::Proteger(this, [&] {
@@ -270,7 +274,7 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
         return Messages::Dire(this, Traduit("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
     emit Dupliquee();
     const QString annonce = Traduit("Séance Dupliquée pour %1").arg(Nom_Montre(contexte, Semestre::Classe, classe->text()));
-    Messages::Dire(this, efface ? annonce + '\n' + Traduit("La case est vide : son examen est effacé.") : annonce);
+    Messages::Dire(this, QString(annonce + '\n' + suite).trimmed());
 }
 
 // What the boxes show beside the exam, those who answer for its subject, is new.

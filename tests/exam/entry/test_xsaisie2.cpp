@@ -281,11 +281,14 @@ private slots:
             QVERIFY(Reprendre(d)->isVisible());
             QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Séance Dupliquée pour GL1 B");
             Reprendre(d);
+            Ecrire(Controle(d, "Text1"), "95");
+            QVERIFY(Message([&] { Cocher(d, "GL1 C", Qt::ShiftModifier); }).endsWith("changer ici n'y est pas."));
+            Reprendre(d);
             QTest::keyClick(d, Qt::Key_Escape);
         });
         QVERIFY(!s.Bureau().Changed());
-        QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1]}));
-        QCOMPARE(Compter(s.contexte.base, "EXAMEN WHERE Seance='Lundi2' AND Commune=1"), 2);   // also for the class that it comes from
+        QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1], "GL1 C Lundi2 Analyse"}));
+        QCOMPARE(Compter(s.contexte.base, "EXAMEN WHERE Seance='Lundi2' AND Commune=1"), 3);   // also for the class that it comes from
     }
 
     void Un_Enseignant_Recoit_Un_Examen_Et_Refuse_Une_Seance()
