@@ -15,6 +15,7 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
+const QString garcons_filles = QStringLiteral("gar[çc]ons|filles|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)");
 const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
 const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
@@ -53,20 +54,20 @@ bool Nomme_Les_Noms(const QString& champ)
 bool Est_Un_Pied(const QStringList& cellules)
 {
     static const QRegularExpression pied(
-        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
-        "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|l[ea] (professeure? )?principale?|المديرة?|"
+        "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    return cellules.size() == 1 && cellules[0].contains(pied);
+    return !cellules.isEmpty() && std::ranges::all_of(cellules, [](const QString& cellule) { return cellule.contains(pied); });
 }
 
-// "Effectif : 32", "Garçons 14 Filles 18".
+// "Effectif : 32", "Garçons 14 Filles 18", "Boursiers 7".
 bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
     static const QRegularExpression totaux
-        = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
-               "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث");
+        = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]on|fille|redoublante?s|boursi(er|[èe]re)s|(ال)?(مجموع|جملة|عدد)|"
+            + garcons_filles);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
@@ -341,7 +342,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         ++fois[cellules];
     }
 
-    static const QRegularExpression groupe("^(gar[çc]ons|filles|boys|girls|(ال)?(ذكور|إناث))$", sans_casse);   // of the same class
+    static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);   // of the same class
     const bool personnes = entete.De_Personnes();
     QSet<QStringList> connus;   // the next page has the same titles; the last one above the headings may be a class that nobody knows
     const QStringList du_haut = tete > 1 ? lignes[tete - 2].cellules : QStringList();

@@ -389,6 +389,10 @@ private slots:
                 "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
                 "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
                 "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // labels and figures in cells of their own
+                "Classe : 601\nN°;Nom;Tél\n1;Sassi Ida;98\n2;Garçon Zoé;97\n;Garçons;0\nFilles;2\n;Nombre de redoublants;;1\n"
+                ";Le professeur principal;;Le principal",
+                "Sassi Ida;;601\nGarçon Zoé;;601", {5, 6, 7, 8}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // terms and rooms have numbers, too; below the total stands who signs
                 "Groupe : 601;\nTrimestre : 3;\nSalle : 2;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nTotal;25000\nLe Principal;",
                 "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
