@@ -50,24 +50,25 @@ bool Nomme_Les_Noms(const QString& champ)
     return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }
 
-// What else stands below a list: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
-bool Est_Un_Pied(const QStringList& cellules)
+// What else stands below a list: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur". "Directeur;المدير" is a grade.
+bool Est_Un_Pied(const QStringList& cellules, bool personnes)
 {
     static const QRegularExpression pied(
         "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|l[ea] (professeure? )?principale?|المديرة?|"
         "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    return !cellules.isEmpty() && std::ranges::all_of(cellules, [](const QString& cellule) { return cellule.contains(pied); });
+    return (personnes || cellules.size() == 1)
+        && std::ranges::all_of(cellules, [](const QString& cellule) { return cellule.contains(pied); });
 }
 
-// "Effectif : 32", "Garçons 14 Filles 18", "Boursiers 7".
+// "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
 bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
-    static const QRegularExpression totaux
-        = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]on|fille|redoublante?s|boursi(er|[èe]re)s|(ال)?(مجموع|جملة|عدد)|"
-            + garcons_filles);
+    static const QString mots = "(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
+                                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
+    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + "|redoublante?s|boursi(er|[èe]re)s|" + garcons_filles);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
@@ -75,7 +76,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             + eleves);
     static const QRegularExpression partiel(somme + "\\b", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
+        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
 }
 
 // Rows that name the columns of the list.
@@ -359,7 +360,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         if (Est_Total(cellules, personnes)
             || ((!personnes || (cellules.size() == 2 && cellules[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Total;
-        } else if (Est_Un_Pied(cellules)) {
+        } else if (Est_Un_Pied(cellules, personnes)) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;
