@@ -341,10 +341,10 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titre
     valider->setEnabled(!rangees.empty());
 }
 
-// A value typed since the test is shown in the rows, too: what is stored is what they show.
+// Into the records that were read back, which no test can make. Those of a list ask for another one: it warns of a class that is misspelt.
 void Importation::Donner(int colonne, const QString& valeur)
 {
-    if (!valider->isEnabled())   // no rows, or they are stored
+    if (!enregistrements || rangees.empty())
         return;
     Liaison& liaison = Colonnes_Source[size_t(colonne)];
     liaison.defaut = valeur;

@@ -406,13 +406,15 @@ private slots:
             QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
         }
 
-        // What is stored is what the rows show.
+        // What is stored is what the test has shown: it warns of a class that the school lacks.
         e.Saisir("Flex1", 8, "99");
-        e.Saisir("Flex3", 4, "GL2");
-        e.Saisir("Flex3", 3, "Eva");
-        QCOMPARE(e.destination->Texte(1, 4), "GL2");
+        e.Saisir("Flex3", 4, "GL9");
+        QVERIFY(e.Presser("Command1").contains("pressez d'abord"));
+        Attendre("Importation");
+        QVERIFY(e.Presser("Command4").contains("GL9 (1)"));
+        Attendre("Importation");
         e.Presser("Command1");
-        QCOMPARE(e.Compter("Etudiant", "`Classe`='GL2' AND `Prénom`='Eva'"), 1);
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='GL9'"), 1);
     }
 
     // One column after the other, under a session type that is typed.
@@ -443,6 +445,7 @@ private slots:
         e.Cliquer("Check2");
         e.Saisir("Flex3", 4, "INF");
         e.Presser("Command1");
+        QCOMPARE(e.destination->Texte(1, 4), "INF");
         QCOMPARE(e.Compter("Enseignant", "`Département`='INF' AND `Prénom`<>'Ali'"), 2);
     }
 
