@@ -254,6 +254,8 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
 {
     Saisie montree = Lire_Boites();
     montree.commune = Seine_Cellule().Est_Commune();   // ticked to give it
+    if (!champ_responsables->isModified())
+        montree.responsables = Joindre_Responsables(Seine_Cellule());   // the others are offered
     const QString suite = Seine_Cellule().Vide() ? Traduit("La case est vide : son examen est effacé.")
         : Inchangee(montree)                     ? QString()
                                                  : Traduit("Ce que vous venez de changer ici n'y est pas.");

@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/ClavierListes.h"
 #include "tests/Essai.h"
+#include "tests/Seances.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/editing/PosteExamens.h"
 
@@ -269,8 +270,11 @@ private slots:
     {
         Secretariat s;
         s.contexte.base.Ecrire("UPDATE Classe SET Capacite=18");   // both find room
+        s.contexte.base.Ecrire("UPDATE EXAMEN SET Resp1=NULL");
+        Poser(s.contexte.base, "GL1 A", "Jeudi1", Seance_De("Analyse", "S1", "Jaziri", "08:00"));
         s.Saisir("Lundi2", [&](QWidget* d) {
             QVERIFY(!Controle(d, "List1")->isVisible());
+            QCOMPARE(Texte(d, "Resp"), "Jaziri");   // offered, and not typed
             Cliquer(d, "Chk_Com");
             const auto* liste = Controle<QListWidget>(d, "List1");
             QCOMPARE(liste->item(0)->checkState(), Qt::Checked);
