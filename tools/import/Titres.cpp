@@ -294,9 +294,9 @@ public:
                 return Nommer(classe);
         }
         const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
-        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && !connues.Trouver(nom).isEmpty()) ? Nommer(premiere)
-                                                                                                              : QString();
+        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)) ? Nommer(premiere) : QString();
     }
+    bool Connue(const QString& ligne) const { return !connues.Trouver(ligne).isEmpty(); }
     QString Nommer(const QString& ligne) const   // as the school writes it
     {
         const QString seule = Seule(ligne), entiere = connues.Trouver(ligne), sienne = entiere.isEmpty() ? connues.Trouver(seule) : entiere;
@@ -308,7 +308,7 @@ private:
     {
         const QString nom = Nommer(texte);
         const bool comptee = nom != texte && texte.startsWith(nom) && std::ranges::any_of(nom, est_chiffre);
-        return comptee || Est_Un_Niveau(nom) || !connues.Trouver(nom).isEmpty();
+        return comptee || Est_Un_Niveau(nom) || Connue(nom);
     }
     static QString Seule(QString ligne)   // "Liste des élèves de 1re A – 32 élèves"
     {
@@ -357,7 +357,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
-        if (Est_Total(cellules, personnes)
+        if ((Est_Total(cellules, personnes) && !(seule && classes.Connue(cellules[0])))   // "Filles 1"
             || ((!personnes || (cellules.size() == 2 && cellules[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Total;
         } else if (Est_Un_Pied(cellules, personnes)) {

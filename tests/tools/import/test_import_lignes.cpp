@@ -391,8 +391,8 @@ private slots:
                 "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
             {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // labels and figures in cells of their own
                 "Classe : 601\nN°;Nom;Tél\n1;Sassi Ida;98\n2;Garçon Zoé;97\n;Garçons;0\nFilles;2\n;Nombre de redoublants;;1\n"
-                ";Le professeur principal;;Le principal",
-                "Sassi Ida;;601\nGarçon Zoé;;601", {5, 6, 7, 8}},
+                ";Le professeur principal;;Le principal\nFilles 1\n1;Zidi Mona;96",   // the last one is a class
+                "Sassi Ida;;601\nGarçon Zoé;;601\nZidi Mona;;Filles 1", {5, 6, 7, 8, 9}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // terms and rooms have numbers, too; below the total stands who signs
                 "Groupe : 601;\nTrimestre : 3;\nSalle : 2;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nTotal;25000\nLe Principal;",
                 "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
@@ -420,7 +420,7 @@ private slots:
             Essai e;
             e.base.Ecrire(
                 "INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL), ('601', NULL), "
-                "('3e', NULL), ('2', NULL)");
+                "('3e', NULL), ('2', NULL), ('Filles 1', NULL)");
             e.Charger(c.table, c.colonnes, c.texte);
             QCOMPARE(e.Lire("SELECT `Nom`" + QString(c.table == "Etudiant" ? ", `Prénom`, `Classe`" : "") + " FROM " + Base::Nom(c.table)
                          + " ORDER BY rowid"),
