@@ -391,10 +391,11 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
         auto* emplois = new Emploi2(contexte, rattrapages);
         if (rattrapages)
             emplois->setProperty("sujet", "absences");
-        if (rattrapages && !pointage.nom.isEmpty()) {
-            if (pointage.semaine.isValid())
-                emplois->Choisir_Semaine(pointage.semaine);
-            emplois->Choisir(pointage.genre, pointage.nom);
+        // Once: who closes the window himself begins with the present week again.
+        if (const auto quitte = rattrapages ? std::exchange(pointage, {}) : decltype(pointage)(); !quitte.nom.isEmpty()) {
+            if (quitte.semaine.isValid())
+                emplois->Choisir_Semaine(quitte.semaine);
+            emplois->Choisir(quitte.genre, quitte.nom);
         }
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
