@@ -100,7 +100,7 @@ void XSaisie2::Remplir_Listes()
         for (const Examen& compagne : emploi.Compagnes(*examen))
             autres << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
     if (!autres.isEmpty())
-        conseils << Traduit("L'heure change aussi pour : %1").arg(autres.join(", "));
+        conseils << Traduit("L'heure change aussi pour : %1. Les surveillants et les salles n'y changent pas.").arg(autres.join(", "));
     conseils << Traduit(!seance_commune->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
             : partageable                            ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
                                                      : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
