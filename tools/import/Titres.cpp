@@ -213,7 +213,10 @@ private:
             const QString texte = titre.Lire(rangee);
             return titre.nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
         };
-        if (du_record.contains(Nom(rangee), Qt::CaseInsensitive))
+        const QString nom = Nom(rangee);
+        if (nom.endsWith('s') && du_record.contains(nom.chopped(1), Qt::CaseInsensitive))   // "Salles" is none
+            return true;
+        if (du_record.contains(nom, Qt::CaseInsensitive))
             return !salles || std::ranges::any_of(autres, nomme) || std::ranges::any_of(autres, mot);
         return std::ranges::count_if(autres, nomme) > 1;
     }

@@ -410,6 +410,7 @@ private slots:
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
+            {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
             {"Matière", {"Nom", "Coefficient"},
