@@ -125,7 +125,7 @@ std::optional<Condition> De_La_Portee(const Base& base, const QString& table, Li
     if (a("Aff1")) {   // the classes that a teacher has in the subject
         QStringList toutes;
         for (int n = 1; n <= 20; ++n)
-            toutes << QStringLiteral("ifnull(`Aff%1`, '') IN ('', %2)").arg(n).arg("%1");
+            toutes << QStringLiteral("(`Aff%1` IS NULL OR `Aff%1` IN ('', %2))").arg(n).arg("%1");
         return Parmi(toutes.join(" AND "), portee);
     }
     if (a("Catégorie"))
