@@ -15,7 +15,7 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
-const QString garcons_filles = QStringLiteral("gar[çc]ons|filles|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)");
+const QString garcons_filles = QStringLiteral("gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)");
 const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
 const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
@@ -50,15 +50,19 @@ bool Nomme_Les_Noms(const QString& champ)
     return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }
 
-// What else stands below a list: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur". "Directeur;المدير" is a grade.
+// What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
 bool Est_Un_Pied(const QStringList& cellules, bool personnes)
 {
-    static const QRegularExpression pied(
-        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|l[ea] (professeure? )?principale?|المديرة?|"
-        "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+    static const QString chef = "directeur|directrice|proviseure?|المديرة?";
+    static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
+    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
+            + ")|l[ea] (professeure? )?principale?|"
+              "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    return (personnes || cellules.size() == 1)
-        && std::ranges::all_of(cellules, [](const QString& cellule) { return cellule.contains(pied); });
+    const auto tous = [&](const QRegularExpression& mots) {
+        return std::ranges::all_of(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
+    };
+    return tous(pied) && (personnes || cellules.size() == 1 || !tous(grade));
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
@@ -68,12 +72,13 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QRegularExpression long_numero("\\d{5}");
     static const QString mots = "(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
                                 "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + "|redoublante?s|boursi(er|[èe]re)s|" + garcons_filles);
+    static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
+    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
-            "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
-            + eleves);
+            "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
+            + groupes + '|' + eleves);
     static const QRegularExpression partiel(somme + "\\b", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
         && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));

@@ -390,7 +390,7 @@ private slots:
                 "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
                 "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
             {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // labels and figures in cells of their own
-                "Classe : 601\nN°;Nom;Tél\n1;Sassi Ida;98\n2;Garçon Zoé;97\n;Garçons;0\nFilles;2\n;Nombre de redoublants;;1\n"
+                "Classe : 601\nN°;Nom;Tél\n1;Sassi Ida;98\n2;Garçon Zoé;97\n;Garçons;1\nFille;1\n;Nombre de redoublants;;1\n"
                 ";Le professeur principal;;Le principal\nFilles 1\n1;Zidi Mona;96",   // the last one is a class
                 "Sassi Ida;;601\nGarçon Zoé;;601\nZidi Mona;;Filles 1", {5, 6, 7, 8, 9}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // terms and rooms have numbers, too; below the total stands who signs
@@ -407,6 +407,7 @@ private slots:
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
             {"Salle", {"Nom", "Places"}, "Filles;30\nGarçons 2;30", "Filles\nGarçons 2", {}},
+            {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "Filles", {2, 3, 4}},
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
