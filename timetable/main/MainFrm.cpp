@@ -389,13 +389,13 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
     Messages::Proteger(this, [&] {
         const Sablier sablier;
         auto* emplois = new Emploi2(contexte, rattrapages);
-        if (rattrapages)
+        if (rattrapages) {
             emplois->setProperty("sujet", "absences");
-        // Once: who closes the window himself begins with the present week again.
-        if (const auto quitte = rattrapages ? std::exchange(pointage, {}) : decltype(pointage)(); !quitte.nom.isEmpty()) {
+            const auto quitte = std::exchange(pointage, {});   // once: who closes the window himself begins with the present week again
             if (quitte.semaine.isValid())
                 emplois->Choisir_Semaine(quitte.semaine);
-            emplois->Choisir(quitte.genre, quitte.nom);
+            if (!quitte.nom.isEmpty())
+                emplois->Choisir(quitte.genre, quitte.nom);
         }
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });
