@@ -22,7 +22,7 @@ std::vector<Listes::Nom> Montrer(const Contexte& contexte, const QStringList& no
 {
     std::vector<Listes::Nom> montres;
     for (const QString& nom : noms)
-        montres.push_back({nom, contexte.noms.Traduire_Nom(nom, genre)});
+        montres.push_back({nom, contexte.noms.Nom_Offert(nom, genre)});
     Ranger_Par(montres, [](const Listes::Nom& nom) { return nom.montre; });
     // In an Arabic window the full stop at the end of a Latin name would move before it.
     constexpr QChar de_gauche_a_droite(0x200E);

@@ -26,6 +26,21 @@ QString Noms::Traduire_Nom(const QString& nom, Genre genre, bool force) const
     return arabe.isEmpty() ? nom : arabe;
 }
 
+QString Noms::Nom_Offert(const QString& nom, Genre genre) const
+{
+    const QString montre = Traduire_Nom(nom, genre);
+    if (montre == nom)
+        return nom;
+    const QSet<QString>& communs = partages[genre].Lire(base, {tables[genre]}, [&] {
+        QSet<QString> lus, plusieurs;
+        for (const QString& arabe : Colonne(tables[genre], "Nom_Ar"))
+            (lus.contains(arabe) ? plusieurs : lus).insert(arabe);
+        return plusieurs;
+    });
+    constexpr QChar de_gauche_a_droite(0x200E);   // or the full stop at its end would move before it
+    return communs.contains(montre) ? montre + " – " + nom + de_gauche_a_droite : montre;
+}
+
 QString Noms::Nom_Enseignant(const QString& nom) const
 {
     const QString montre = Traduire_Nom(nom, Enseignant);

@@ -2,6 +2,8 @@
 
 #include "common/run/Textes.h"
 
+#include <QSet>
+
 // Names of teachers, subjects, rooms and classes as they are shown, remembered until somebody changes them.
 class Noms
 {
@@ -15,6 +17,8 @@ public:
     bool Montrer_Titre = false;   // titles stand before teachers' names
 
     QString Traduire_Nom(const QString& nom, Genre genre, bool force = false) const;
+    // Among others to choose from: who shares his Arabic name has the stored one behind it.
+    QString Nom_Offert(const QString& nom, Genre genre) const;
     QString Nom_Enseignant(const QString& nom) const;
     QString Categorie_Classe(const QString& classe) const;   // the name itself when the class is unknown
     // "Ben Ali Sami (…123)": one of several students who bear both his names, with the end of his identity number.
@@ -33,4 +37,5 @@ private:
     const Base& base;
     const Textes& textes;
     mutable std::map<std::pair<QString, QString>, Fraiche<QHash<QString, QString>>> colonnes;
+    mutable std::map<Genre, Fraiche<QSet<QString>>> partages;   // Arabic names that several stored ones have
 };

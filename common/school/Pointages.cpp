@@ -189,10 +189,24 @@ bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, 
         for (const auto& [classe, sienne] : Classes(ou, notee, rattrapage))
             if (marquer)
                 Noter_Absence(ou.De(classe), sienne, Base::Egaux(classe, ou.classe) ? Choix_Abs : Blocs_Absents(sienne), table);
-            else
+            else if (table == Abscence || !Garde_Une_Marque(ou.De(classe)))
                 Oublier_Absences(ou, {classe}, {table});
     });
     return !Absences_Notees(ou, table).isEmpty();
+}
+
+// The copy of a lesson that was not held tells all its groups, and each has a mark of its own.
+bool Pointages::Garde_Une_Marque(const SeancePointee& ou) const
+{
+    for (const Ligne& ligne :
+        base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(AbsenceGlobale), {ou.classe, ou.position.Code(), ou.jour})) {
+        const Seine copie = De_La_Semaine(ColonnesSeance::Lire(ligne), ou.semaine);
+        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
+            if (const Seine::Bloc partie = copie.Lire_Bloc(bloc);
+                Absence_Globale_Existe(ou.Sans_Les_Parties(), {partie.salle, partie.enseignants}))
+                return true;
+    }
+    return false;
 }
 
 bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table)

@@ -93,6 +93,7 @@ private:
     std::vector<std::pair<QString, Seine>> Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const;
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
+    bool Garde_Une_Marque(const SeancePointee& ou) const;
     void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);
     void Remplacer_Absence(const SeancePointee& ou, const Seine& entiere, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.

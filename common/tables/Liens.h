@@ -23,7 +23,7 @@ struct Lien
     // Where the name is only a copy: the column that tells whose it is, and the column of the record that it equals.
     QString par = {}, egale = {};
     QString avec = {};    // only rows count in which this column has the same name
-    bool ferme = false;   // pay or lists hang on it: no name without a record is stored
+    bool ferme = false;   // pay or lists hang on it: no name without a record is stored, unless it is imported
 
     bool Seul() const { return !jointe && par.isEmpty() && avec.isEmpty(); }   // the column holds one such name and nothing else
 };

@@ -122,6 +122,12 @@ std::optional<Condition> De_La_Portee(const Base& base, const QString& table, Li
         return Parmi("`Classe` IN (%1)", portee);
     if (a("Id_Et"))
         return Parmi("`Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe` IN (%1))", portee);
+    if (a("Aff1")) {   // the classes that a teacher has in the subject
+        QStringList toutes;
+        for (int n = 1; n <= 20; ++n)
+            toutes << QStringLiteral("(`Aff%1` IS NULL OR `Aff%1` IN ('', %2))").arg(n).arg("%1");
+        return Parmi(toutes.join(" AND "), portee);
+    }
     if (a("Catégorie"))
         return Parmi("`Catégorie` IN (SELECT `Categorie` FROM `Classe` GROUP BY `Categorie` HAVING min(`Nom` IN (%1)))", portee);
     return {};
@@ -254,10 +260,16 @@ void Propagation::Propager_Nom(Base& base, const QString& table, const Enregistr
 
 QString Propagation::Fusion(const Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres)
 {
-    for (const Liens::Cle* cle : Liens::De(table))
-        if (const QString nom = apres[cle->colonne]; cle->fusion && !Base::Egaux(nom, avant[cle->colonne]))
-            if (!Porteurs(base, *cle, nom).empty())
-                return nom;
+    for (const Liens::Cle* cle : Liens::De(table)) {
+        const QString ancien = avant[cle->colonne], nom = apres[cle->colonne];
+        const auto melees = [&](const Lien& lien) {   // pupils of a class that has no record
+            const std::vector<Colonne> colonnes = Colonnes(base, lien);
+            const auto nommes = [&](const QString& sien) { return !sien.isEmpty() && Existe(base, lien.table, Nomme(colonnes, sien)); };
+            return lien.ferme && lien.table == u"Etudiant" && !colonnes.empty() && nommes(ancien) && nommes(nom);
+        };
+        if (!Base::Egaux(nom, ancien) && (Porteurs(base, *cle, nom).empty() ? std::ranges::any_of(cle->liens, melees) : cle->fusion))
+            return nom;
+    }
     return {};
 }
 

@@ -21,7 +21,7 @@ private:
 // While other records keep the old name, the new one goes only where none of them can be meant.
 // Throws ErreurChamp when it is too long for a column that it must go into.
 void Propager_Nom(Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres);
-// The name under which the record would share its sessions with another one, else "". Ask before the record is written.
+// The name under which the record would share its sessions or its people with another one, else "". Ask before the record is written.
 QString Fusion(const Base& base, const QString& table, const Enregistrement& avant, const Enregistrement& apres);
 
 // Nothing changes while another record has the same name.

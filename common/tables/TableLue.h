@@ -25,11 +25,14 @@ public:
     }
 };
 
-// The new name is that of another record, and the two would share their sessions. Nothing was written.
+// The new name is in use, and the two would share their sessions or their students. Nothing was written.
 class ErreurFusion : public Erreur
 {
 public:
-    explicit ErreurFusion(const QString& nom) : Erreur(Traduit("« %1 » existe déjà.").arg(nom)), nom(nom) {}
+    explicit ErreurFusion(const QString& nom)
+        : Erreur(Traduit("« %1 » sert déjà. Séances et étudiants des deux ne pourraient plus être distingués.").arg(nom)), nom(nom)
+    {
+    }
     QString nom;
 };
 

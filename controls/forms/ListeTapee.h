@@ -32,6 +32,14 @@ struct ListeTapee
         return !derniere;
     }
 
+    bool Remonter()   // whether the cell above is meant: from behind the last one, Up leads back to it
+    {
+        if (etat != Finie)
+            return true;
+        *this = {};
+        return false;
+    }
+
     bool Entrer(bool derniere)   // behind a text
     {
         if (etat != Libre)

@@ -68,7 +68,6 @@ bool Valider_Saisie(QTableView* grille, TableGrille& modele, const QStringList& 
 
 bool Confirmer_Fusion(QWidget* fenetre, const ErreurFusion& fusion)
 {
-    return Messages::Demander(fenetre->window(),
-        Traduit("« %1 » existe déjà. Les séances des deux ne pourront plus être distinguées. Continuer ?").arg(fusion.nom) + '\n'
-            + Traduit("L'emploi d'avant reste dans « Backup »."));
+    return Messages::Demander(
+        fenetre->window(), fusion.Texte() + '\n' + Traduit("L'emploi d'avant reste dans « Backup ».") + ' ' + Traduit("Continuer ?"));
 }

@@ -363,14 +363,19 @@ void Tableau::keyPressEvent(QKeyEvent* evenement)
         return Descendre(evenement);
     if ((touche == Qt::Key_Up || touche == Qt::Key_PageUp || touche == Qt::Key_PageDown) && !Quitter_Saisie())
         return;
+    if (touche == Qt::Key_Up && !liste.Remonter())
+        return;
     const bool ouverte = modele->flags(currentIndex()) & Qt::ItemIsEditable, espace = touche == Qt::Key_Space && !ouverte;
     const bool efface = ouverte && !En_Saisie() && (touche == Qt::Key_Delete || touche == Qt::Key_Backspace);
     const bool colle = currentIndex().isValid() && !En_Saisie() && evenement->matches(QKeySequence::Paste);
     const Colonne forme = efface ? Colonnes()[size_t(Colonne_Courante())] : Colonne();
     if (forme.saisie == Liste && !liste.Attend_Un_Clic())   // nothing can be typed there
         return void(Saisir(currentIndex(), {}));
+    const bool sans_texte = currentIndex().isValid() && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty();
+    if (entree && ouverte && sans_texte && !En_Saisie() && !liste.Attend_Un_Clic() && Colonnes()[size_t(Colonne_Courante())].enchaine)
+        return Mener();   // nothing stands there in the list, as in a cell that is open
     // Qt opens no cell by these keys. An empty one with a list stays closed: the next arrow would choose in it.
-    const bool vide = efface && !(forme.choix && Texte(Ligne_Courante(), Colonne_Courante()).isEmpty());
+    const bool vide = efface && !(forme.choix && sans_texte);
     if ((entree && liste.Attend_Un_Clic()) || vide || (colle && Colonnes()[size_t(Colonne_Courante())].saisie == Libre))
         edit(currentIndex(), AnyKeyPressed, evenement);
     else if ((entree || espace) && currentIndex().isValid() && !En_Saisie())

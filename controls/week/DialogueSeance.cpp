@@ -51,13 +51,13 @@ QString DialogueSeance::Titre(const Textes& textes, Vue::Genre genre)
 void DialogueSeance::Montrer_Noms(const Contexte& contexte, const std::vector<ListeChoix*>& listes, Noms::Genre genre)
 {
     for (ListeChoix* liste : listes)
-        liste->Montrer_Par([&noms = contexte.noms, genre](const QString& nom) { return noms.Traduire_Nom(nom, genre); });
+        liste->Montrer_Par([&noms = contexte.noms, genre](const QString& nom) { return noms.Nom_Offert(nom, genre); });
 }
 
 void DialogueSeance::Montrer_Classes(const Contexte& contexte, const std::vector<ListeChoix*>& listes, QListWidget* a_cocher)
 {
     Montrer_Noms(contexte, listes, Noms::Classe);
-    Montrer_Par(a_cocher, [&noms = contexte.noms](const QString& nom) { return noms.Traduire_Nom(nom, Noms::Classe); });
+    Montrer_Par(a_cocher, [&noms = contexte.noms](const QString& nom) { return noms.Nom_Offert(nom, Noms::Classe); });
 }
 
 void DialogueSeance::Marquer_Enseignant(const Contexte& contexte, ListeChoix* liste, ChargeEnseignant::Depassement depassement)

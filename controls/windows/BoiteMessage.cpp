@@ -68,6 +68,8 @@ bool BoiteMessage::En_Cours()
 int BoiteMessage::exec()
 {
     const QScopedValueRollback garde(en_cours, true);
+    if (QWindow* fenetre = parentWidget() ? parentWidget()->window()->windowHandle() : nullptr)
+        fenetre->installEventFilter(this);
     const int reponse = QMessageBox::exec();
     const auto rendu = [sienne = windowHandle()](const QWindow* active) { return active && active != sienne; };
     if (!parentWidget() || !parentWidget()->isVisible() || rendu(QGuiApplication::focusWindow()))
@@ -83,8 +85,13 @@ int BoiteMessage::exec()
     return reponse;
 }
 
-bool BoiteMessage::eventFilter(QObject* bouton, QEvent* evenement)
+bool BoiteMessage::eventFilter(QObject* objet, QEvent* evenement)
 {
+    // Where a command closes the window, Qt would let its frame close it during the question, whatever the answer.
+    if (evenement->type() == QEvent::Close && objet->isWindowType() && isVisible()) {
+        evenement->ignore();
+        return true;
+    }
     const bool lettre = evenement->type() == QEvent::KeyPress && Lire_Touche(static_cast<QKeyEvent*>(evenement)) == Touche::Lettre;
-    return lettre || QMessageBox::eventFilter(bouton, evenement);
+    return lettre || QMessageBox::eventFilter(objet, evenement);
 }

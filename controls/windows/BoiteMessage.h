@@ -13,5 +13,5 @@ public:
     static bool En_Cours();   // one is open, or answered and its caller has not gone on yet
 
 protected:
-    bool eventFilter(QObject* bouton, QEvent* evenement) override;
+    bool eventFilter(QObject* objet, QEvent* evenement) override;
 };

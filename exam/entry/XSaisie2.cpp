@@ -100,7 +100,7 @@ void XSaisie2::Remplir_Listes()
         for (const Examen& compagne : emploi.Compagnes(*examen))
             autres << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
     if (!autres.isEmpty())
-        conseils << Traduit("L'heure change aussi pour : %1").arg(autres.join(", "));
+        conseils << Traduit("L'heure change aussi pour : %1. Les surveillants et les salles n'y changent pas.").arg(autres.join(", "));
     conseils << Traduit(!seance_commune->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."
             : partageable                            ? "Maj + clic sur une classe : l'examen de la case lui est enregistré aussitôt."
                                                      : "Validez cet examen, puis rouvrez-le pour le donner à d'autres classes.");
@@ -252,7 +252,13 @@ void XSaisie2::Suivre_Coche(QListWidgetItem* classe)
 
 void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
 {
-    const bool efface = Seine_Cellule().Vide();
+    Saisie montree = Lire_Boites();
+    montree.commune = Seine_Cellule().Est_Commune();   // ticked to give it
+    if (!champ_responsables->isModified())
+        montree.responsables = Joindre_Responsables(Seine_Cellule());   // the others are offered
+    const QString suite = Seine_Cellule().Vide() ? Traduit("La case est vide : son examen est effacé.")
+        : Inchangee(montree)                     ? QString()
+                                                 : Traduit("Ce que vous venez de changer ici n'y est pas.");
     bool ecrit = false;
     bool objecte = false;
     const bool reussi = Messages::Proteger(this, [&] {
@@ -270,7 +276,7 @@ void XSaisie2::Dupliquer_Seance(QListWidgetItem* classe)
         return Messages::Dire(this, Traduit("Validez cet examen, puis rouvrez-le pour le donner à d'autres classes."));
     emit Dupliquee();
     const QString annonce = Traduit("Séance Dupliquée pour %1").arg(Nom_Montre(contexte, Semestre::Classe, classe->text()));
-    Messages::Dire(this, efface ? annonce + '\n' + Traduit("La case est vide : son examen est effacé.") : annonce);
+    Messages::Dire(this, QString(annonce + '\n' + suite).trimmed());
 }
 
 // What the boxes show beside the exam, those who answer for its subject, is new.

@@ -2,8 +2,6 @@
 
 #include "common/school/Pointages.h"
 
-#include <deque>
-
 namespace Rapports
 {
 namespace
@@ -73,19 +71,23 @@ const std::vector<const SeanceLue*>& Releve::Table::De(const QString& nom) const
 std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats)
 {
     std::vector<Paire> paires;
-    QHash<QString, std::deque<size_t>> ouvertes;
+    QHash<QString, std::vector<size_t>> ouvertes;
     for (const Constat& constat : constats) {
         if (constat.genre == Constat::Devoir)
             continue;
-        std::deque<size_t>& attente = ouvertes[constat.matiere + '\t' + constat.autre];
+        std::vector<size_t>& attente = ouvertes[constat.matiere + '\t' + constat.autre];
+        const auto manquee = std::ranges::find_if(attente, [&](size_t rang) {
+            const Constat& absence = *paires[rang].absence;
+            return absence.seance->date != constat.seance->date || absence.horaire != constat.horaire;
+        });
         if (constat.genre == Constat::Absence) {
             attente.push_back(paires.size());
             paires.push_back({.absence = &constat});
-        } else if (attente.empty()) {
+        } else if (manquee == attente.end()) {
             paires.push_back({.rattrapage = &constat});
         } else {
-            paires[attente.front()].rattrapage = &constat;
-            attente.pop_front();
+            paires[*manquee].rattrapage = &constat;
+            attente.erase(manquee);
         }
     }
     return paires;

@@ -26,7 +26,8 @@ struct Paire
     const Constat* rattrapage = nullptr;
 };
 
-// Each make-up session goes to the first absence of its subject and other party that has none yet, whatever their dates.
+// Each make-up session goes to the first absence of its subject and other party that has none yet, whatever their dates, but not to its
+// own.
 std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats);
 
 // What the absence reports list, read once for all the classes or teachers of a choice.

@@ -163,6 +163,17 @@ private slots:
         }
     }
 
+    // After too many wrong passwords, while a message tells what was refused.
+    void Un_Message_Ne_Retient_Pas_Un_Programme_Qui_Finit()
+    {
+        QWidget fenetre;
+        fenetre.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&fenetre));
+        QTimer::singleShot(0, qApp, &QApplication::closeAllWindows);
+        Messages::Avertir(&fenetre, "Refusé");
+        QVERIFY(!fenetre.isVisible());
+    }
+
     void Une_Longue_Liste_Dit_Combien_Elle_En_Tait()
     {
         const QStringList noms(300, "Ali");

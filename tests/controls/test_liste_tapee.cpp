@@ -1,7 +1,7 @@
 #include "controls/forms/ListeTapee.h"
 #include "tests/Essai.h"
 
-// Keys are typed into a column of three cells: ↓, ⏎, a pressed button (□), a click on a cell (a, b, c). A cell shows what it holds.
+// Keys are typed into a column of three cells: ↓, ↑, ⏎, a pressed button (□), a click on a cell (a, b, c). A cell shows what it holds.
 class test_liste_tapee : public QObject
 {
     Q_OBJECT
@@ -17,6 +17,8 @@ private slots:
                  {"1↓2↓3⏎4⏎", "1 2 3"},
                  {"1↓2↓↓4", "1 2 -"},
                  {"1↓2↓3↓4c5", "1 2 5"},
+                 {"1↓2↓↑3", "1 3 -"},   // corrected
+                 {"1↓2↓3↓↑4", "1 2 4"},
                  {"1↓2□↓3", "1 2 3"},   // "Valider" within the list
                  {"1□2↓3↓", "1 - -"},   // … in place of the arrow: who doesn't look shifts nothing
                  {"1□2↓b3", "1 3 -"},
@@ -37,6 +39,8 @@ private slots:
                 cases[ligne] = touche, ouverte = true;
             else if (touche == u'↓')
                 ligne += liste.Descendre(tapee, derniere);
+            else if (touche == u'↑')
+                ligne -= liste.Remonter();
             else if (touche == u'⏎')
                 liste.Entrer(derniere);
             else if (touche == u'□')

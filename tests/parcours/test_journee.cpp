@@ -145,6 +145,12 @@ private slots:
             QCOMPARE(emplois->Montre().Date_Semaine(), semaine);
             QCOMPARE(emplois->Montre().vue.nom, "GL3");
         }
+        rattrapages()->Choisir_Semaine(present.addDays(-7));
+        bureau.Ouvrir("KiFlaXP1", "XEnseignant");
+        Emploi2* emplois = rattrapages();
+        emplois->Choisir_Semaine(present);
+        emplois->close();
+        QCOMPARE(rattrapages()->Montre().Date_Semaine(), present);
     }
 
     // What only week B has is made up in the week in which the class is free: elsewhere, or in its own place with Tab + click.

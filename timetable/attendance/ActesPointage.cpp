@@ -578,7 +578,8 @@ void ActesPointage::Absence_Globale(const Cible& cible)
 {
     Pointages pointages = Ecrire();
     Pointages::Vides vides;
-    for (const Cible& une : cible.Separer(vue)) {
+    const std::vector<Cible> separees = cible.Separer(vue);
+    for (const Cible& une : separees) {
         const std::vector<int> blocs = Choisir_Blocs(une);
         if (blocs.empty())
             return;
@@ -607,10 +608,11 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         return;
     const bool enregistree = Enregistrer(cible, [&] {
         pointages.Set_Absence_Globale(vides, !retirer);
-        for (const SeanceDeDate& seance : cible.seances)
-            if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
-                pointages.Nvalider_Abscence(
-                    cible.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
+        for (const Cible& une : separees)
+            for (const SeanceDeDate& seance : une.seances)
+                if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
+                    pointages.Nvalider_Abscence(
+                        une.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
     });
     if (enregistree && !retirer)
         Dire_La_Part(cible, enseignants, enseignants.size() > 1);

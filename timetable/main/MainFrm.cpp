@@ -389,12 +389,13 @@ void MainFrm::Ouvrir_Emploi2(bool rattrapages)
     Messages::Proteger(this, [&] {
         const Sablier sablier;
         auto* emplois = new Emploi2(contexte, rattrapages);
-        if (rattrapages)
+        if (rattrapages) {
             emplois->setProperty("sujet", "absences");
-        if (rattrapages && !pointage.nom.isEmpty()) {
-            if (pointage.semaine.isValid())
-                emplois->Choisir_Semaine(pointage.semaine);
-            emplois->Choisir(pointage.genre, pointage.nom);
+            const auto quitte = std::exchange(pointage, {});   // once: who closes the window himself begins with the present week again
+            if (quitte.semaine.isValid())
+                emplois->Choisir_Semaine(quitte.semaine);
+            if (!quitte.nom.isEmpty())
+                emplois->Choisir(quitte.genre, quitte.nom);
         }
         connect(emplois, &Emploi2::Enregistre, &lien, &Lien::Rafraichir_Les_Bases);
         connect(emplois, &Emploi2::Aide_Demandee, this, [this] { Ouvrir_About(true); });

@@ -3,8 +3,6 @@
 #include "common/school/Pointages.h"
 #include "platform/Traduction.h"
 
-#include <deque>
-
 namespace
 {
 // One line of the notes.
@@ -191,26 +189,31 @@ struct Paire
     const Note *absence, *remplacement;
 };
 
-// A make-up session stands beside the first absence of its subject and teacher that has none yet. It names one teacher only.
+// A make-up session stands beside the first absence of its subject and teacher that has none yet, but not beside its own. It names one
+// teacher only.
 std::vector<Paire> Apparier_Remplacements(const std::vector<Note>& notes, bool grouper)
 {
     std::vector<Paire> paires;
-    QHash<QString, std::deque<size_t>> ouvertes;
+    QHash<QString, std::vector<size_t>> ouvertes;
     QString derniere;
     for (const Note& note : notes) {
         const QString seance = QStringList{QString::number(note.genre), note.date, note.debut, note.matiere, note.salle}.join('\t');
         const bool repetee = std::exchange(derniere, seance) == seance;
         if (note.genre == Note::Devoir || note.matiere.isEmpty() || (grouper && repetee))
             continue;
-        std::deque<size_t>& attente = ouvertes[Base::Plier(note.matiere + '\t' + note.qui.section('\\', 0, 0).trimmed())];
+        std::vector<size_t>& attente = ouvertes[Base::Plier(note.matiere + '\t' + note.qui.section('\\', 0, 0).trimmed())];
+        const auto manquee = std::ranges::find_if(attente, [&](size_t rang) {
+            const Note& absence = *paires[rang].absence;
+            return absence.date != note.date || absence.debut != note.debut;
+        });
         if (note.genre == Note::Absence) {
             attente.push_back(paires.size());
             paires.push_back({&note, nullptr});
-        } else if (attente.empty()) {
+        } else if (manquee == attente.end()) {
             paires.push_back({nullptr, &note});
         } else {
-            paires[attente.front()].remplacement = &note;
-            attente.pop_front();
+            paires[*manquee].remplacement = &note;
+            attente.erase(manquee);
         }
     }
     return paires;

@@ -83,16 +83,7 @@ Frm_Bul::Frm_Bul(Contexte& contexte, const Aspect& aspect, const QWidget& saisie
     choix_etudiant->setFocus();   // not "Excel", which the blank in a typed name would press
     resize(QSize(1040, 820).boundedTo(screen()->availableSize() - QSize(20, 60)));
     move(screen()->availableGeometry().center() - rect().center());
-    // Under the old name of a class, or for who has left it, cards would be empty.
-    A_Chaque_Activation(this, [this] {
-        choix->Renommer(Nom_Actuel(this->contexte.base, choix->Classe(), etudiants));
-        if (Lire_Etudiants(this->contexte.base, choix->Classe()) == etudiants)
-            return;
-        const QString montre = choix_code->currentText();
-        Charger_Etudiants();
-        if (choix_code->currentText() != montre)
-            Choisir_Etudiant(-1);   // another's card in place of his would be printed unnoticed
-    });
+    A_Chaque_Activation(this, [this] { Relire_Classe(); });
 }
 
 QWidget* Frm_Bul::Construire_Bulletin()
@@ -157,6 +148,18 @@ void Frm_Bul::Charger_Etudiants()
     Remplir(choix_etudiant, noms);
     Remplir(choix_code, codes, choix_code->currentText());
     Choisir_Etudiant(choix_code->currentIndex());
+}
+
+// Under the old name of a class, or for who has left it, cards would be empty.
+void Frm_Bul::Relire_Classe()
+{
+    choix->Renommer(Nom_Actuel(contexte.base, choix->Classe(), etudiants));
+    if (Lire_Etudiants(contexte.base, choix->Classe()) == etudiants)
+        return;
+    const QString montre = choix_code->currentText();
+    Charger_Etudiants();
+    if (choix_code->currentText() != montre)
+        Choisir_Etudiant(-1);   // another's card in place of his would be printed unnoticed
 }
 
 void Frm_Bul::Choisir_Etudiant(int rang)
@@ -225,8 +228,9 @@ bool Frm_Bul::Est_Complet()
         return false;
     if (!isActiveWindow())   // the entry window came forward with its question
         Mettre_Devant(this);
-    Afficher_Bulletin();               // another station may have corrected a mark since
-    if (bulletin.etudiant.code == 0)   // it could not be read, which was said
+    Relire_Classe();   // another station may have moved him, or corrected a mark since
+    Afficher_Bulletin();
+    if (bulletin.etudiant.code == 0)   // it shows nobody, or it could not be read, which was said
         return false;
     const auto accepte = [this](const QString& phrase, const QStringList& matieres) {
         const QString question = Messages::Avec_Liste(phrase, matieres);

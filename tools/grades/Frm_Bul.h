@@ -46,6 +46,7 @@ private:
     QWidget* Construire_Bulletin();
     QLayout* Construire_Resultats();
     void Charger_Etudiants();
+    void Relire_Classe();
     void Choisir_Etudiant(int rang);
     void Montrer();
     bool Est_Complet();

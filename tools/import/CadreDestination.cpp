@@ -36,7 +36,7 @@ CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tabl
     grille_defauts->Permettre([this](int, int colonne) { return colonne != compteur; });
     grille_numeros->Permettre([this](int ligne, int colonne) { return ligne == ligne_numeros && colonne != compteur; });
     grille_defauts->Teinter([this](int, int colonne) {
-        return Teintes::Cellule(defauts_saisis.contains(colonne), colonne == colonne_secrete,
+        return Teintes::Cellule(!grille_defauts->Texte(0, colonne).isEmpty(), colonne == colonne_secrete,
             colonne == compteur ? Couleurs::Filet : Teintes::Defauts, Couleurs::Fond_Vert);
     });
     grille_numeros->Teinter([this](int ligne, int colonne) {
@@ -61,12 +61,17 @@ CadreDestination::CadreDestination(QLayout* commandes) : grille_defauts(new Tabl
             Text4->setToolTip(Traduit("99 pour auto Tab pour Valider"));
     });
     Relier(grille_defauts, &Tableau::Cliquee, this, [this](int ligne, int colonne) { grille_defauts->Editer(ligne, colonne); });
-    Relier(grille_numeros, &Tableau::Modifiee, this, [this](int ligne, int colonne) {
-        if (!grille_numeros->Texte(ligne, colonne).isEmpty())
-            grille_defauts->Poser(0, colonne, {});   // one typed for the list before would hide the column
-        emit Liaison_Changee();
+    // A field has a column or a value: the one typed last. A value kept from the list before would hide the column.
+    for (const auto& [saisie, autre] : {std::pair(grille_numeros, grille_defauts), {grille_defauts, grille_numeros}})
+        Relier(saisie, &Tableau::Modifiee, this, [=, this](int, int colonne) {
+            if (!saisie->Texte(0, colonne).isEmpty())
+                autre->Poser(0, colonne, {});
+            emit Liaison_Changee();
+        });
+    Relier(grille_defauts, &Tableau::Modifiee, this, [this](int, int colonne) {
+        if (const QString valeur = grille_defauts->Texte(0, colonne); !valeur.isEmpty())
+            emit Valeur_Donnee(colonne, valeur);
     });
-    Relier(grille_defauts, &Tableau::Modifiee, this, [this](int, int colonne) { defauts_saisis.insert(colonne); });
 }
 
 void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
@@ -78,9 +83,8 @@ void CadreDestination::Poser_Colonnes(const QStringList& titres, bool ouvertes)
         numeros.push_back({.titre = titre, .largeur = largeur, .saisie = saisie, .accepter = Accepter_Numero});
         defauts.push_back({.largeur = largeur, .saisie = saisie});
     }
-    defauts_saisis.clear();
     grille_numeros->Poser_Lignes({QStringList()});
-    grille_defauts->Poser_Lignes({QStringList()});
+    Oublier_Valeurs();
     grille_defauts->Poser_Colonnes(std::move(defauts));
     grille_numeros->Poser_Colonnes(std::move(numeros));
     grille_numeros->horizontalScrollBar()->setValue(0);   // where the first fields of the new table are
@@ -111,6 +115,11 @@ Liaisons CadreDestination::Lire_Liaisons()
     for (int c = 0; c < grille_numeros->Nb_Colonnes(); ++c)
         liaisons.push_back({Liaison::Numero(grille_numeros->Texte(ligne_numeros, c)), grille_defauts->Texte(0, c)});
     return liaisons;
+}
+
+void CadreDestination::Oublier_Valeurs()
+{
+    grille_defauts->Poser_Lignes({QStringList()});
 }
 
 int CadreDestination::Source_Secrete() const

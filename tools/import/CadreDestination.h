@@ -4,7 +4,6 @@
 #include "tools/import/Cible.h"
 
 #include <QGroupBox>
-#include <QSet>
 
 class QLayout;
 class Tableau;
@@ -24,18 +23,19 @@ public:
     void Poser_Champs(const Cible& cible, const LegendesFiche& legendes);
 
     Liaisons Lire_Liaisons();     // ends what is being typed
+    void Oublier_Valeurs();       // the defaults
     int Source_Secrete() const;   // the source field that feeds the passwords, 0 for none
     void Montrer(const Rangees& rangees);
     int Largeur(int colonne) const;
 
 signals:
     void Liaison_Changee();
+    void Valeur_Donnee(int colonne, const QString& valeur);   // to all rows
 
 private:
     void Poser_Colonnes(const QStringList& titres, bool ouvertes);
 
     Tableau *grille_defauts, *grille_numeros;
-    QSet<int> defauts_saisis;
     int colonne_secrete = -1, compteur = -1;
 };
 }

@@ -49,6 +49,16 @@ int Colonne_Cle(const Cible& cible)
     return cles.empty() ? -1 : cible.Position(cles.front()->colonne);
 }
 
+// The records that a table has, by all their names.
+Domaine Fiches_De(const Base& base, const Cible& cible)
+{
+    for (const Liens::Cle* cle : Liens::De(cible.Nom_Table()))
+        for (const Liens::Lien& lien : cle->liens)
+            if (lien.Seul())
+                return {base, lien.table, lien.colonnes[0]};
+    return {};
+}
+
 // Whose record it is, for the user: the number of a student's card says little.
 QString Designer(const Cible& cible, const Rangee& rangee)
 {
@@ -169,8 +179,9 @@ class Ecrivain
 public:
     Ecrivain(Base& base, const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, Acquis acquis, const Rangees& remplacees)
         : base(base), cible(cible), liaisons(liaisons), acquis(std::move(acquis)), confondus(Chercher_Confondus(cible, rangees, liaisons)),
-          cle(Colonne_Cle(cible)), prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1),
-          identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
+          fiches(Fiches_De(base, cible)), cle(Colonne_Cle(cible)),
+          prenom(Base::Egaux(cible.Nom_Table(), "Enseignant") ? cible.Position("Prénom") : -1),
+          carte(prenom < 0 ? -1 : cible.Position("CIN")), identite(Chercher_Identite(cible)), Numero_Auto(cible.Compter())
     {
         if (!identite.empty()) {
             for (const Rangee& stockee : cible.Relire())
@@ -178,10 +189,10 @@ public:
             for (const Rangee& remplacee : remplacees)
                 ++effacees[Identifier([&](int c) { return remplacee.champs[c]; })];
         }
+        const auto nom = [&](int c) { return cible.Colonnes()[size_t(c < 0 ? cle : c)].nom; };
         if (cle >= 0)
-            for (const Ligne& ligne : Lire_Colonnes(
-                     base, cible.Nom_Table(), {cible.Colonnes()[size_t(cle)].nom, cible.Colonnes()[size_t(prenom < 0 ? cle : prenom)].nom}))
-                Comparer(0, ligne.Texte(0), prenom < 0 ? QString() : ligne.Texte(1));
+            for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {nom(cle), nom(prenom), nom(carte)}))
+                Comparer(0, [&](int c) { return ligne.Texte(nom(c)); });
         bilan.remarques.clear();   // what was there already is not of this import
         for (size_t c = 0; c < liaisons.size(); ++c)
             if (liaisons[c].source == Liaison::Automatique)
@@ -202,7 +213,7 @@ public:
             Inserer(valeurs);
             ++bilan.ecrites;
             if (cle >= 0)
-                Comparer(rangee.numero, valeurs[cle].toString(), prenom < 0 ? QString() : valeurs[prenom].toString());
+                Comparer(rangee.numero, [&](int c) { return valeurs[c].toString(); });
             Chercher_Inconnus(rangee.numero, valeurs);
         } catch (const ErreurChamp& refus) {
             const int c = cible.Position(refus.colonne);
@@ -223,13 +234,17 @@ private:
     QString Texte(const Rangee& rangee, int c) const { return cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), Numero_Auto); }
 
     // Nobody would see that one teacher with two records is booked twice.
-    void Comparer(int ligne, const QString& nom, const QString& prenom)
+    void Comparer(int ligne, const std::function<QString(int)>& texte)
     {
+        const auto dit = [&](int c) { return c < 0 ? QString() : texte(c); };
+        const QString nom = texte(cle), connu = ligne > 0 ? fiches.Trouver(nom) : QString();   // by his Arabic name
         QStringList autres;
-        for (const QString& entier : Noms_Entiers(nom, prenom)) {
-            const QString racine = Racine(entier);
+        if (!connu.isEmpty() && !Base::Egaux(connu, nom))
+            autres << connu;
+        for (const QString& lui : Noms_Entiers(nom, dit(prenom)) + QStringList(dit(carte))) {
+            const QString racine = Racine(lui);
             QStringList& connus = par_racine[racine];
-            if (racine.isEmpty() || connus.contains(nom, Qt::CaseInsensitive))
+            if (racine.isEmpty() || racine == "0" || connus.contains(nom, Qt::CaseInsensitive))   // "0" is no card
                 continue;
             autres << connus;
             connus << nom;
@@ -287,11 +302,13 @@ private:
                       : Traduit("cette valeur existe déjà."));
     }
 
-    // A study plan may have a column each for lectures, tutorials and practicals, imported one by one under a type that is typed. Where
-    // such a column has nothing, "0" or "-", the subject has no session of that type: the table's default would give it one.
+    // A study plan may have a column each for lectures, tutorials and practicals, imported one by one under a type that is typed, or one
+    // for each level with its sessions. Where such a column has nothing, "0" or "-", the subject has no session there: the table's default
+    // would give it one.
     void Exiger_Des_Heures(const Rangee& rangee) const
     {
-        if (!Base::Egaux(cible.Nom_Table(), "Pl_Etude") || liaisons[size_t(cible.Colonne_Type())].defaut.isEmpty())
+        if (!Base::Egaux(cible.Nom_Table(), "Pl_Etude")
+            || (liaisons[size_t(cible.Colonne_Type())].defaut.isEmpty() && liaisons[size_t(cible.Position("NombreSS"))].source == 0))
             return;
         const auto compte = [](QChar c) { return c.digitValue() > 0; };
         QString vide;
@@ -405,7 +422,8 @@ private:
     Acquis acquis;
     const Confondus confondus;
     QSet<std::pair<int, QString>> inconnus;   // by column: each is told once
-    const int cle, prenom;                    // of a teacher, whom lists name with or without his first name
+    const Domaine fiches;                     // those of the table
+    const int cle, prenom, carte;             // of a teacher, whom lists name with or without his first name
     const std::vector<int> identite;
     QHash<QStringList, int> stockees;         // how many records before this import, by what tells them apart
     QHash<QStringList, int> effacees;         // of those that it replaces
@@ -418,7 +436,7 @@ private:
 QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees, bool confondues)
 {
     const int classe = cible.Position("Classe");
-    if (!Base::Egaux(cible.Nom_Table(), "Etudiant") || cible.Domaine_De(classe).Vide())
+    if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
         return {};
     std::map<QString, std::pair<QString, int>> manquantes;
     for (const Rangee& rangee : rangees)
@@ -505,6 +523,22 @@ QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees&
             renommes << Designer(cible, stockee) + " / " + entier(champs);
     }
     return renommes;
+}
+
+QStringList Remplacants(const Cible& cible, const Rangees& stockees, const Rangees& rangees)
+{
+    const int nom = cible.Position("Nom"), prenom = cible.Position("Prénom");
+    QStringList remplacants;
+    if (!Base::Egaux(cible.Nom_Table(), "Enseignant"))
+        return remplacants;
+    QHash<QString, QString> prenoms;
+    for (const Rangee& rangee : rangees)
+        prenoms.insert(Base::Plier(rangee.champs[nom]), rangee.champs[prenom]);
+    for (const Rangee& stockee : stockees)
+        if (const QString ancien = stockee.champs[prenom], nouveau = prenoms.value(Base::Plier(stockee.champs[nom]));
+            !ancien.isEmpty() && !nouveau.isEmpty() && Racine(ancien) != Racine(nouveau))
+            remplacants << QStringLiteral("%1 %2 / %3").arg(stockee.champs[nom], ancien, nouveau);
+    return remplacants;
 }
 
 QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues)

@@ -43,6 +43,8 @@ QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Ran
 
 // Whose card comes back under another name: the marks go with it. A list whose numbers tell only its order gives everybody somebody else's.
 QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees& rangees);
+// Teachers whose name somebody else of their family brings back.
+QStringList Remplacants(const Cible& cible, const Rangees& stockees, const Rangees& rangees);
 
 // Records that are not as they were when they were read: another station has changed, added or deleted them.
 QStringList Changes_Depuis(const Cible& cible, const Rangees& stockees, const Rangees& lues);

@@ -442,21 +442,13 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
 }
 
-QStringList Sans_Classe(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons, bool avec_titres)
+QStringList Sans_Classe(const Cible& cible, const Rangees& rangees)
 {
-    const int classe = cible.Position("Classe");
-    if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
-        return {};
     QStringList noms;
-    QSet<QString> classes;
     for (const Rangee& rangee : rangees)
-        if (const QString& sienne = rangee.champs[classe]; sienne.isEmpty())
+        if (Base::Egaux(cible.Nom_Table(), "Etudiant") && rangee.champs[cible.Position("Classe")].isEmpty())
             noms << Nommer(cible, rangee);
-        else
-            classes.insert(sienne);
-    const qsizetype dites = std::ssize(rangees) - noms.size();
-    const bool fusionnee = dites > 0 && dites < noms.size() && dites == classes.size();   // each class once, before its pupils
-    return (liaisons[size_t(classe)].source == 0 ? avec_titres : fusionnee) ? noms : QStringList();
+    return noms;
 }
 
 QStringList Noms_Seuls(const Cible& cible, const Rangees& rangees)

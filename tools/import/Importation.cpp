@@ -246,10 +246,18 @@ void Importation::Tester()
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
         Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
-        const QStringList sans_classe = Sans_Classe(*cible, rangees, liaisons, true),
-                          nommes = Sans_Classe(*cible, rangees, liaisons, !ecartees.empty());
-        if (nommes.isEmpty() && !sans_classe.isEmpty())
+        QStringList sans_classe = Sans_Classe(*cible, rangees);
+        if (!sans_classe.isEmpty() && sans_classe.size() == std::ssize(rangees) && ecartees.empty()) {
             avis << Traduit("Etudiants sans classe : %1. Une classe tapée dans la ligne verte vaut pour tous.").arg(sans_classe.size());
+            sans_classe.clear();
+        }
+        QStringList communes;   // they may have been meant for the list before
+        const LegendesFiche legendes(contexte);
+        for (size_t c = 0; c < Colonnes_Source.size(); ++c)
+            if (const QString& valeur = Colonnes_Source[c].defaut; !valeur.isEmpty() && int(c) != cible->Position(Champs::Secret))
+                communes << legendes.De_Colonne(cible->Nom_Table(), cible->Colonnes()[c].nom) + ' ' + valeur;
+        if (!communes.isEmpty())
+            avis << Traduit("Même valeur pour toutes les lignes : %1").arg(communes.join(", "));
         if (titres > 0)
             avis << Traduit("Lignes laissées de côté, jusqu'aux titres : %1").arg(titres);
         else if (sans_premiere && Compter_Les_Titres(*cible, {toutes.front()}, liaisons) == 0)   // it may be a record
@@ -265,7 +273,8 @@ void Importation::Tester()
             Classes_Manquantes(*cible, rangees, false));
         alerter(Traduit("Etudiants qui seront dans cette classe (si la liste dit le niveau, choisissez une autre colonne) :"),
             Classes_Manquantes(*cible, rangees, true));
-        alerter(Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), nommes);
+        alerter(
+            Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), sans_classe);
         alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));
         alerter(Traduit("Enseignants d'un même nom de famille, distingués par le début de leur prénom :"), homonymes);
         QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);
@@ -311,7 +320,8 @@ void Importation::Lire_Enregistrements()
     if (rien_a_perdre)
         changements_gardes = source->Changements();
     enregistrements = lues;
-    Liaisons chacune;   // every column feeds itself, so that "Valider" can write the rows back
+    destination->Oublier_Valeurs();   // the rows are shown as they are stored
+    Liaisons chacune;                 // every column feeds itself, so that "Valider" can write the rows back
     for (int c = 0; c < int(cible->Colonnes().size()); ++c) {
         chacune.push_back({.source = c + 1});
         source->Poser_Largeur(c, destination->Largeur(c));
@@ -331,10 +341,23 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titre
     valider->setEnabled(!rangees.empty());
 }
 
+// Into the records that were read back, which no test can make. Those of a list ask for another one: it warns of a class that is misspelt.
+void Importation::Donner(int colonne, const QString& valeur)
+{
+    if (!enregistrements || rangees.empty())
+        return;
+    Liaison& liaison = Colonnes_Source[size_t(colonne)];
+    liaison.defaut = valeur;
+    for (Rangee& rangee : rangees)
+        rangee.champs[colonne] = cible->Retenir(colonne, liaison, {}, 0);
+    destination->Montrer(rangees);
+}
+
 bool Importation::Est_Perimee(const Liaisons& liaisons) const
 {
     for (size_t c = 0; c < liaisons.size(); ++c)
-        if (const int numero = liaisons[c].source; numero != Colonnes_Source[c].source && numero != Liaison::Automatique)
+        if (const auto& [numero, defaut] = liaisons[c];
+            (numero != Colonnes_Source[c].source && numero != Liaison::Automatique) || defaut != Colonnes_Source[c].defaut)
             return true;
     return source->Changements() != changements_montres;
 }
@@ -363,6 +386,8 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
     ajouter(Traduit("Même carte, autre nom (les notes, les absences et le mot de passe suivent la carte) :"),
         Renommes(*cible, stockees, nouvelles));
+    ajouter(Traduit("Même nom, autre prénom (les séances, les souhaits et le mot de passe suivent le nom) :"),
+        Remplacants(*cible, stockees, nouvelles));
     if (enregistrements)
         ajouter(Changes_Ailleurs(), Changes_Depuis(*cible, stockees, *enregistrements));
     return Messages::Confirmer(this, question, true);
@@ -370,7 +395,7 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
 
 void Importation::Valider()
 {
-    // A default or a running number that was typed since counts; a number that was taken away does not empty its column.
+    // A running number that was typed since counts; a number that was taken away does not empty its column.
     Liaisons liaisons = destination->Lire_Liaisons();
     for (size_t c = 0; c < liaisons.size(); ++c)
         if (liaisons[c].source == 0)

@@ -54,6 +54,7 @@ private:
     bool Permise(const Liaisons& liaisons);
     void Lire_Enregistrements();
     void Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titres = {});
+    void Donner(int colonne, const QString& valeur);
     void Valider();
     bool Est_Perimee(const Liaisons& liaisons) const;   // the source or its columns have changed since the rows were made
     bool Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles, const Liaisons& liaisons);

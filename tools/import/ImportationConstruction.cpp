@@ -153,6 +153,7 @@ void Importation::Preparer_Grilles()
         for (QWidget* controle : QWidgetList{controler, titre_non_conformes, non_conformes})
             controle->setEnabled(true);
     });
+    Relier(destination, &CadreDestination::Valeur_Donnee, this, [this](int colonne, const QString& valeur) { Donner(colonne, valeur); });
     Relier(destination, &CadreDestination::Liaison_Changee, this, [this] { source->Masquer(destination->Source_Secrete() - 1); });
 }
 }

@@ -15,6 +15,7 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
+const QString garcons_filles = QStringLiteral("gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)");
 const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
 const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
@@ -49,28 +50,38 @@ bool Nomme_Les_Noms(const QString& champ)
     return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
 }
 
-// "Effectif : 32", "Garçons 14 Filles 18", and what else stands below: "Page 2/4", but not Mr Page and his telephone, or "Le Directeur".
+// What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
+bool Est_Un_Pied(const QStringList& cellules, bool personnes)
+{
+    static const QString chef = "directeur|directrice|proviseure?|المديرة?";
+    static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
+    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
+            + ")|l[ea] (professeure? )?principale?|"
+              "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+        sans_casse);
+    const auto tous = [&](const QRegularExpression& mots) {
+        return std::ranges::all_of(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
+    };
+    return tous(pied) && (personnes || cellules.size() == 1 || !tous(grade));
+}
+
+// "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
 bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
-    static const QRegularExpression pied(
-        "^((page|صفحة) \\d.*|(le |la )?(directeur|directrice|proviseure?)|المديرة?|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
-        "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
-        sans_casse);
-    if (cellules.size() == 1 && ligne.contains(pied))
-        return true;
-    static const QRegularExpression totaux
-        = Mots("(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
-               "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث");
+    static const QString mots = "(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
+                                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
+    static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
+    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
-            "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|"
-            + eleves);
+            "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
+            + groupes + '|' + eleves);
     static const QRegularExpression partiel(somme + "\\b", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, totaux, autour));
+        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
 }
 
 // Rows that name the columns of the list.
@@ -207,7 +218,10 @@ private:
             const QString texte = titre.Lire(rangee);
             return titre.nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
         };
-        if (du_record.contains(Nom(rangee), Qt::CaseInsensitive))
+        const QString nom = Nom(rangee);
+        if (nom.endsWith('s') && du_record.contains(nom.chopped(1), Qt::CaseInsensitive))   // "Salles" is none
+            return true;
+        if (du_record.contains(nom, Qt::CaseInsensitive))
             return !salles || std::ranges::any_of(autres, nomme) || std::ranges::any_of(autres, mot);
         return std::ranges::count_if(autres, nomme) > 1;
     }
@@ -271,11 +285,12 @@ public:
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
         for (qsizetype c = 0; c < cellules.size(); ++c) {
-            // "Groupe : GL1 A": by whatever word, if the school has that class.
+            // "Filière : GL1 A": by whatever word, if the school has that class. But "Salle : 301" isn't the class 301, nor "Groupe : 3"
+            // the class 3e.
+            static const QRegularExpression groupe = Mots("groupe?|section|homeroom|(ال)?(فوج|فصل|صف)", ".*:");
             const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
-            const QString sienne
-                = std::ranges::any_of(texte, est_lettre) ? connues.Trouver(texte) : QString();   // "Trimestre : 3" isn't 3e
-            if (!sienne.isEmpty())
+            const QString sienne = connues.Trouver(texte);
+            if (!sienne.isEmpty() && (std::ranges::any_of(texte, est_lettre) || (sienne == texte && cellules[c].contains(groupe))))
                 return sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
@@ -287,9 +302,9 @@ public:
                 return Nommer(classe);
         }
         const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
-        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && !connues.Trouver(nom).isEmpty()) ? Nommer(premiere)
-                                                                                                              : QString();
+        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)) ? Nommer(premiere) : QString();
     }
+    bool Connue(const QString& ligne) const { return !connues.Trouver(ligne).isEmpty(); }
     QString Nommer(const QString& ligne) const   // as the school writes it
     {
         const QString seule = Seule(ligne), entiere = connues.Trouver(ligne), sienne = entiere.isEmpty() ? connues.Trouver(seule) : entiere;
@@ -301,7 +316,7 @@ private:
     {
         const QString nom = Nommer(texte);
         const bool comptee = nom != texte && texte.startsWith(nom) && std::ranges::any_of(nom, est_chiffre);
-        return comptee || Est_Un_Niveau(nom) || !connues.Trouver(nom).isEmpty();
+        return comptee || Est_Un_Niveau(nom) || Connue(nom);
     }
     static QString Seule(QString ligne)   // "Liste des élèves de 1re A – 32 élèves"
     {
@@ -316,7 +331,7 @@ private:
 
 struct Ligne
 {
-    enum Genre { Vide, Fiche, Titre, Colonnes, Classe } genre;
+    enum Genre { Vide, Fiche, Titre, Total, Colonnes, Classe } genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
 };
@@ -336,7 +351,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         ++fois[cellules];
     }
 
-    static const QRegularExpression groupe("^(gar[çc]ons|filles|boys|girls|(ال)?(ذكور|إناث))$", sans_casse);   // of the same class
+    static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);   // of the same class
     const bool personnes = entete.De_Personnes();
     QSet<QStringList> connus;   // the next page has the same titles; the last one above the headings may be a class that nobody knows
     const QStringList du_haut = tete > 1 ? lignes[tete - 2].cellules : QStringList();
@@ -350,7 +365,10 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
-        if (Est_Total(cellules, personnes) || (!personnes && entete.Nomme_Un_Total(rangees[n]))) {
+        if ((Est_Total(cellules, personnes) && !(seule && classes.Connue(cellules[0])))   // "Filles 1"
+            || ((!personnes || (cellules.size() == 2 && cellules[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
+            genre = Ligne::Total;
+        } else if (Est_Un_Pied(cellules, personnes)) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;
@@ -365,8 +383,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
             const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
             const bool revient = premiers > 0 && fois[cellules] > 1;
+            const bool signe = dessous == lignes.end() && derniere == Ligne::Total;   // "Le Principal"
             if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
-                || (seule && (sur_des_colonnes || sur_le_premier || revient))) {
+                || (seule && (sur_des_colonnes || sur_le_premier || revient || signe))) {
                 genre = Ligne::Titre;
                 if (numero <= dernier || premiers < 2)   // where each class has its own numbers and they go on, it is a part of one
                     classe = classes.Nommer(cellules[0]);

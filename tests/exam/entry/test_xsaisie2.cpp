@@ -3,6 +3,7 @@
 #include "controls/look/Apparence.h"
 #include "controls/look/ClavierListes.h"
 #include "tests/Essai.h"
+#include "tests/Seances.h"
 #include "tests/exam/FenetreExamens.h"
 #include "tests/exam/editing/PosteExamens.h"
 
@@ -269,8 +270,11 @@ private slots:
     {
         Secretariat s;
         s.contexte.base.Ecrire("UPDATE Classe SET Capacite=18");   // both find room
+        s.contexte.base.Ecrire("UPDATE EXAMEN SET Resp1=NULL");
+        Poser(s.contexte.base, "GL1 A", "Jeudi1", Seance_De("Analyse", "S1", "Jaziri", "08:00"));
         s.Saisir("Lundi2", [&](QWidget* d) {
             QVERIFY(!Controle(d, "List1")->isVisible());
+            QCOMPARE(Texte(d, "Resp"), "Jaziri");   // offered, and not typed
             Cliquer(d, "Chk_Com");
             const auto* liste = Controle<QListWidget>(d, "List1");
             QCOMPARE(liste->item(0)->checkState(), Qt::Checked);
@@ -281,11 +285,14 @@ private slots:
             QVERIFY(Reprendre(d)->isVisible());
             QCOMPARE(Message([&] { Cocher(d, "GL1 B", Qt::ShiftModifier); }), "Séance Dupliquée pour GL1 B");
             Reprendre(d);
+            Ecrire(Controle(d, "Text1"), "95");
+            QVERIFY(Message([&] { Cocher(d, "GL1 C", Qt::ShiftModifier); }).endsWith("changer ici n'y est pas."));
+            Reprendre(d);
             QTest::keyClick(d, Qt::Key_Escape);
         });
         QVERIFY(!s.Bureau().Changed());
-        QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1]}));
-        QCOMPARE(Compter(s.contexte.base, "EXAMEN WHERE Seance='Lundi2' AND Commune=1"), 2);   // also for the class that it comes from
+        QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1], "GL1 C Lundi2 Analyse"}));
+        QCOMPARE(Compter(s.contexte.base, "EXAMEN WHERE Seance='Lundi2' AND Commune=1"), 3);   // also for the class that it comes from
     }
 
     void Un_Enseignant_Recoit_Un_Examen_Et_Refuse_Une_Seance()

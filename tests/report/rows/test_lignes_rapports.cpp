@@ -764,6 +764,7 @@ private slots:
             PetiteEcole ecole;
             Noter(ecole, "Abscence", "Choix", choix, seance);
             Noter(ecole, "Ratrap", "ControlC", 0, seance);
+            ecole.Ecrire("UPDATE Ratrap SET DateX='2026-11-13'");
             const Rangees paires
                 = Construire_Rapport(ecole.contexte, {.code = Paires_Enseignant, .nom = "Zied", .periode = annee})->rangees;
             QCOMPARE(En_Textes(paires, "Matiere1|Salle1|Salle2"), QStringList{attendue});

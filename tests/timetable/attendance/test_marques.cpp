@@ -377,6 +377,41 @@ private slots:
         QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Choix"}), "Amri|1");
     }
 
+    // The copy of the lesson, which lists read later, stays as long as one of its groups is marked.
+    void Une_Seance_Non_Tenue_Reste_Quand_Un_Collegue_Est_Oublie()
+    {
+        Poste poste([&](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3", Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Labo", "Baya"}}, "11:20"));
+        });
+        for (const auto& [enseignant, copies] : {std::pair("Amri", 1), {"Baya", 1}, {"Amri", 1}, {"Baya", 0}}) {   // then taken back
+            poste.Montrer("Enseignant", enseignant);
+            poste.Toucher_Fin("Seance1(2)");
+            QCOMPARE(poste.Compter("AbsenceGlobale"), copies);
+        }
+        QCOMPARE(poste.Compter("AbsenceG"), 0);
+    }
+
+    // Each class keeps its own as long, though they share a group.
+    void Une_Seance_Non_Tenue_Reste_Dans_La_Classe_Qui_L_A_Encore()
+    {
+        for (const QString& sienne : {A, B}) {
+            Poste poste([&](Contexte& contexte) {
+                for (const QString& classe : {A, B}) {
+                    const QString autre = classe == sienne ? "Baya" : "Chebbi", labo = classe == sienne ? "Labo" : "S1";
+                    Seine seance = Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", labo, autre}}, "11:20");
+                    seance.Poser_Commune(true);
+                    Poser(contexte.base, classe, "Lundi3", seance);
+                }
+            });
+            for (const char* enseignant : {"Baya", "Amri", "Amri"}) {   // the last one is taken back
+                poste.Montrer("Enseignant", enseignant);
+                poste.Toucher_Fin("Seance1(2)");
+            }
+            QCOMPARE(poste.Lire("AbsenceG", {"Enseignant1"}), "Baya");
+            QCOMPARE(poste.Lire("AbsenceGlobale", {"Classe", "XEnseignant1"}), sienne + "|Baya");
+        }
+    }
+
     // Two classes share their second group.
     void Retirer_Une_Absence_Laisse_Celle_D_Un_Autre_Groupe()
     {

@@ -178,6 +178,7 @@ private slots:
     {
         poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='الكيمياء' WHERE `Nom`='Chimie'");
         poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='نحو' WHERE `Nom`='Analyse'");
+        poste->Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='القاسمي' WHERE `Nom` IN ('Khelifi', 'N''Diaye')");
         poste->contexte.textes.langue = Langue::Arabe;
         Appliquer_Apparence(*qApp, Langue::Arabe);
         const auto francais = qScopeGuard([] { Appliquer_Apparence(*qApp, Langue::Francais); });
@@ -187,6 +188,11 @@ private slots:
         QCOMPARE(matieres->currentText(), "Chimie");
         QVERIFY(matieres->findText("Chimie") < matieres->findText("Analyse"));
         QCOMPARE(qobject_cast<QStyledItemDelegate*>(matieres->itemDelegate())->displayText("Chimie", {}), "الكيمياء");
+        auto* enseignants = Trouver<QComboBox>("CbEns1");   // two are called so
+        enseignants->showPopup();
+        enseignants->hidePopup();
+        const QString montre = qobject_cast<QStyledItemDelegate*>(enseignants->itemDelegate())->displayText("Khelifi", {});
+        QVERIFY2(montre.startsWith("القاسمي – Khelifi"), qPrintable(montre));
         Cliquer("KiflaXP1");
         QCOMPARE(Saisie().Matiere(), "Chimie");
         dialogue.reset();

@@ -299,7 +299,13 @@ private slots:
             e.contexte.base.Ecrire("INSERT INTO Classe (Nom) VALUES (?)", {nom});
         e.Ouvrir();
         e.Taper("Nom", "Lycée");
+        // The frame is clicked during the question.
+        QTimer::singleShot(0, e.fenetre.get(), [&] {
+            QCloseEvent clic;
+            QCoreApplication::sendEvent(e.fenetre->windowHandle(), &clic);
+        });
         QCOMPARE(Message([&] { e.fenetre->close(); }, QMessageBox::Cancel), "Voulez-vous enregistrer les modifications ?");
+        QVERIFY(e.fenetre->isVisible());
         e.Taper("Text5", "1AQ");
         e.Cliquer("Adodc6_Suivant");
         e.Taper("Text20", "3");

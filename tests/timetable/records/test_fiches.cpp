@@ -485,10 +485,11 @@ private slots:
         base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Commune) VALUES ('L1', 'Lundi1', 1, 'Algo', 0), "
                     "('L2', 'Lundi1', 1, 'Algo', 0), ('L1', 'Mardi1', 1, 'Algo', 1), ('L2', 'Mardi1', 1, 'Algo', -1)");
         base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module) VALUES ('Un', 'Algo'), ('Deux', 'Algo')");
+        base.Ecrire("INSERT INTO Affectations (Nom, Matière, Aff1, Aff2) VALUES ('X', 'Algo', 'L2', NULL), ('Y', 'Algo', 'L1', '')");
         Renommer(contexte, "Matière", "Nom", "Algo TP", 2);   // the class has another of that name
         Renommer(contexte, "Matière", "Nom", "Bases");
         QCOMPARE(Joindre(contexte, "Matière", "Emplois"), "Bases,Algo,Algo,Algo");
-        QCOMPARE(Joindre(contexte, "Module", "Pl_Etude"), "Bases,Algo");
+        QCOMPARE(Joindre(contexte, "Module", "Pl_Etude") + Joindre(contexte, "Matière", "Affectations"), "Bases,AlgoAlgo,Bases");
 
         Fiches matieres = Ouvrir(contexte, "Matières");
         matieres.Aller(2);
@@ -504,6 +505,20 @@ private slots:
         QCOMPARE(Compter(contexte, "Emplois", "Matière='Algo'"), 4);
         matieres.Supprimer();
         QCOMPARE(Compter(contexte, "Emplois", "Matière=''"), 4);
+    }
+
+    // An import may bring the pupils of a class before its record.
+    void Les_Eleves_De_Deux_Classes_Ne_Se_Melangent_Pas_Sans_Question()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1C'), ('1D')");
+        contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `Classe`, `CIN_Passeport`) VALUES ('Ali', '1B', '1'), ('Eva', '1C', '2')");
+        QVERIFY_THROWS_EXCEPTION(ErreurFusion, Renommer(contexte, "Classe", "Nom", "1B"));
+        QCOMPARE(Joindre(contexte, "Classe", "Etudiant"), "1B,1C");
+        contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`) VALUES ('Algo', '1B'), ('Algo', '1D')");
+        Renommer(contexte, "Classe", "Nom", "1B", 1);   // nobody is in 1D
     }
 
     // Two new names in a grid need two answers.

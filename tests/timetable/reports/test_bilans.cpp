@@ -208,12 +208,17 @@ private slots:
         l.Rattraper("GL A", lundi.addDays(10), Seance_De("Analyse", "S9", "N'Diaye", "17:00"));
         l.Rattraper("GL A", lundi.addDays(11), analyse, 1);
         l.Rattraper("GL A", lundi.addDays(12), a_deux);
+        const Seine manquee = Seance_De("Chimie", "L2", "Ayari", "08:00");   // a make-up session doesn't make up for itself
+        l.Absent("GL A", lundi.addDays(14), 2, manquee);
+        l.Rattraper("GL A", lundi.addDays(14), manquee);
         QCOMPARE(Lisibles(NotesAbsences{.periode = l_annee, .deux_colonnes = true}.Notes_Classe(l.contexte, "GL A"), 2),
             (QStringList{
                 "02/11/2026|08:00|Analyse|Amphi|N'Diaye|12/11/2026|17:00|S9",
                 "09/11/2026|08:00|Analyse|Amphi|N'Diaye|........|........|........",
                 "10/11/2026|11:30|Droit|S1|Keller/ Mrad|14/11/2026|11:30|S1",
+                "16/11/2026|08:00|Chimie|L2|Ayari|........|........|........",
                 "........|........|Analyse|........|Sassi|11/11/2026|17:00|S9",
+                "........|........|Chimie|........|Ayari|16/11/2026|08:00|L2",
             }));
 
         // A shared lesson, missed on the week of its second class.

@@ -149,6 +149,15 @@ private slots:
         }
     }
 
+    // Row by row; the first student was absent from the first test.
+    void Une_Liste_Peut_Commencer_Par_Un_Blanc()
+    {
+        Essai e;
+        e.Choisir("Cb_Matiere", Promotion::droit);
+        e.Taper_Au_Clavier("⏎12⏎13⏎");
+        QCOMPARE(e.Grille()->Lignes()[0].mid(Fiche::Test, 3), QStringList({"", "12,0", "13,0"}));
+    }
+
     // With the eyes on the paper, the mouse only between two lists: it chooses the test of the next one.
     void Une_Liste_Suit_L_Autre()
     {

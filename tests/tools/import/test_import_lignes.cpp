@@ -217,6 +217,7 @@ private slots:
         e.contexte.etablissement.Duree_Seance = 60;   // a secondary school
         e.Charger("Pl_Etude", {"Module", "Catégorie"}, "o;MP");
         QCOMPARE(e.Lire("SELECT `Durée` FROM `Pl_Etude` WHERE `Catégorie`='MP'"), "60");
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "NombreSS", "Catégorie=GL1"}, "q;2\nr;")), QStringList{"2 refused NombreSS"});
         // A column for each type: a subject without practicals gets none.
         for (const char* colonne : {"Durée", "NombreSS", "Heures"})
             QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", colonne, "Type=TP", "Catégorie=GL1"},
@@ -388,6 +389,15 @@ private slots:
                 "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
                 "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
                 "Sassi;Ida;1re A\nAbid;Eva;601\nZidi;Mona;602\nTriki;Zoé;602\nMrad;Ali;Les Papillons", {4, 5, 7, 8, 10, 11, 13}},
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // labels and figures in cells of their own
+                "Classe : 601\nN°;Nom;Tél\n1;Sassi Ida;98\n2;Garçon Zoé;97\n;Garçons;1\nFille;1\n;Nombre de redoublants;;1\n"
+                ";Le professeur principal;;Le principal\nFilles 1\n1;Zidi Mona;96",   // the last one is a class
+                "Sassi Ida;;601\nGarçon Zoé;;601\nZidi Mona;;Filles 1", {5, 6, 7, 8, 9}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // terms and rooms have numbers, too; below the total stands who signs
+                "Groupe : 601;\nTrimestre : 3;\nSalle : 2;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nTotal;25000\nLe Principal;",
+                "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // who comes last below any other title is a pupil
+                "Nom;Tél\nGarçons;\nNeji Ali;98\nFilles;\nTriki Zoé;", "Neji Ali;;\nTriki Zoé;;", {2, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -396,7 +406,12 @@ private slots:
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
+            {"Salle", {"Nom", "Places"}, "Filles;30\nGarçons 2;30", "Filles\nGarçons 2", {}},
+            {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "Filles", {2, 3, 4}},
+            {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
+            {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
+            {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
             {"Matière", {"Nom", "Coefficient"},
@@ -406,7 +421,8 @@ private slots:
         for (const auto& c : cas) {
             Essai e;
             e.base.Ecrire(
-                "INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL), ('601', NULL)");
+                "INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re A', '1 أ'), ('1re B', '1 ب'), ('MPI (1)', NULL), ('601', NULL), "
+                "('3e', NULL), ('2', NULL), ('Filles 1', NULL)");
             e.Charger(c.table, c.colonnes, c.texte);
             QCOMPARE(e.Lire("SELECT `Nom`" + QString(c.table == "Etudiant" ? ", `Prénom`, `Classe`" : "") + " FROM " + Base::Nom(c.table)
                          + " ORDER BY rowid"),
@@ -420,7 +436,7 @@ private slots:
         for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
                  "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
-                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)"}) {
+                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)", "Filière : %1"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
@@ -495,6 +511,9 @@ private slots:
         QCOMPARE(Remarques(bilan), QStringList({"2 refused Nom", "4 refused Nom", "5 check Nom"}));
         QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant` ORDER BY rowid"), "Ben Salah\nN'Guessan\nBén-Salah\nC\nC+");
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom"}, "Bensalah\nAli")), QStringList{"1 check Nom"});
+        e.base.Ecrire("UPDATE `Enseignant` SET `CIN`='01905850' WHERE `Nom`='Ali'");   // by his card, too: his record was corrected
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "CIN"}, "Aly Ben Amor;1905850")), QStringList{"1 check Nom"});
+        QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "CIN"}, "Zidi;0\nMrad;0")), QStringList());
     }
 
     // They have one family name, and a session knows a teacher by his name alone.
@@ -569,6 +588,7 @@ private slots:
             "Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "قسم 1;\u200F1\u061C;قسم ١\nB;2;قسم 2\nC;3;GL1\nD;4;قسم 9\nE;5;قسم 9");
         QCOMPARE(Remarques(bilan), QStringList({"2 check Classe", "4 check Classe"}));   // two classes bear the first name
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `CIN_Passeport`"), "قسم 1;GL1\nB;قسم 2\nC;GL1\nD;قسم 9\nE;قسم 9");
+        QCOMPARE(Remarques(e.Charger("Classe", {"Nom"}, "قسم 1\nقسم 5")), QStringList{"1 check Nom"});   // that is GL1
 
         // Offices write 1re, 1ère or 1ERE; but "L1-2" is another class than "L12", and all of "6ème" aren't in "6E".
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('L12'), ('6E'), ('5e'), ('4e-A')");

@@ -281,6 +281,7 @@ private slots:
     void Une_Liste_Sans_Cartes_Importee_Deux_Fois_Y_Est_Une_Fois()
     {
         Essai e("Table=Etudiants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL1')");
         e.Charger("liste.txt", "Nom;Classe\nAli;GL1\nBenabderrahmane Mohamed Amine;GL1\n");
         e.Saisir("Flex1", 1, "1");
         e.Saisir("Flex1", 4, "2");
@@ -302,10 +303,11 @@ private slots:
         e.Charger("liste.txt", "Carte;Nom;Classe\nA1;Ali;1re66\nA2;Eva;1re06\nA3;Ida;1RE66\nA4;Zoé;الأولى 6\nA5;Amel;\nA6;Eva;6e\n");
         for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {4, "3"}})
             e.Saisir("Flex1", champ, colonne);
-        e.Cliquer("Command4");   // a school may have its pupils before its classes
+        QVERIFY(e.Presser("Command4").contains("\n6e (1)\n"));   // also where there are no classes yet
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6'), ('6E', NULL)");
         const QString dit = e.Presser("Command4");
-        QVERIFY2(dit.contains(":\n\n1re66 (2)\n\n") && dit.endsWith(":\n\n6e / 6E (1)"), qPrintable(dit));
+        for (const char* ligne : {"1re66 (2)", "6e / 6E (1)", "6 : Amel"})
+            QVERIFY2((dit + "\n\n").contains(QString(":\n\n%1\n\n").arg(ligne)), qPrintable(dit));
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Annuler");
         Dans(
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
@@ -397,10 +399,67 @@ private slots:
     {
         Essai e("Table=Etudiants ^Nom|");
         e.Charger("liste.txt", "Nom;Classe\nAli;GL1\n");
-        e.Saisir("Flex3", 1, "Zed");
+        for (int fois = 0; fois < 2; ++fois) {   // also where it is the same column again
+            e.Saisir("Flex3", 1, "Zed");
+            e.Saisir("Flex1", 1, "1");
+            e.Cliquer("Command4");
+            QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
+        }
+
+        // What is stored is what the test has shown: it warns of a class that the school lacks.
+        e.Saisir("Flex1", 8, "99");
+        e.Saisir("Flex3", 4, "GL9");
+        QVERIFY(e.Presser("Command1").contains("pressez d'abord"));
+        Attendre("Importation");
+        QVERIFY(e.Presser("Command4").contains("GL9 (1)"));
+        Attendre("Importation");
+        e.Presser("Command1");
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='GL9'"), 1);
+    }
+
+    // One column after the other, under a session type that is typed.
+    void Un_Plan_Garde_Son_Semestre_D_Un_Type_A_L_Autre()
+    {
+        Essai e("Table=Dido_Etudes ^Nom|");
+        e.Charger("plan.csv", "Matière;Cours;TD\nAnalyse;2;1\n");
+        e.Saisir("Flex1", 4, "1");
+        e.Saisir("Flex3", 1, "2");
+        e.Saisir("Flex3", 2, "GL1");
+        for (const char* type : {"1", "2"}) {
+            e.Saisir("Flex3", 3, type);
+            e.Saisir("Flex1", 5, QString::number(QString(type).toInt() + 1));
+            e.Cliquer("Command4");
+            QVERIFY2(Avis().contains("GL1"), qPrintable(Avis()));
+            e.Presser("Command1");
+            Attendre("Importation");
+        }
+        QCOMPARE(e.Compter("Pl_Etude", "`Tranche`=2 AND `Catégorie`='GL1' AND `NombreSS`=3-`Type`"), 2);
+    }
+
+    void Une_Valeur_Donnee_Aux_Enregistrements_Relus_Est_Enregistree()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Cherif', 'Omar'), ('Sassi', 'Emna')");
+        e.Saisir("Flex3", 3, "Ali");
+        e.Cliquer("Command7");
+        e.Cliquer("Check2");
+        e.Saisir("Flex3", 4, "INF");
+        e.Presser("Command1");
+        QCOMPARE(e.destination->Texte(1, 4), "INF");
+        QCOMPARE(e.Compter("Enseignant", "`Département`='INF' AND `Prénom`<>'Ali'"), 2);
+    }
+
+    void Un_Nouvel_Enseignant_De_Meme_Nom_Est_Dit()
+    {
+        Essai e("Table=Enseignants ^Nom|");
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Cherif', 'Omar'), ('Sassi', 'Emna')");
+        e.Charger("liste.csv", "Nom;Prénom\nCherif;Salwa\nSassi;Émna\n");
         e.Saisir("Flex1", 1, "1");
+        e.Saisir("Flex1", 3, "2");
         e.Cliquer("Command4");
-        QCOMPARE(e.Trouver<Tableau>("Flex1")->Texte(1, 1), "Ali");
+        e.Cliquer("Check2");
+        const QString question = e.Presser("Command1", QMessageBox::Cancel);
+        QVERIFY2(question.endsWith(":\n\nCherif Omar / Salwa"), qPrintable(question));
     }
 
     void Qui_Renonce_A_Numeroter_Les_Cartes_Garde_Celles_De_La_Liste()
