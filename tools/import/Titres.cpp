@@ -145,6 +145,14 @@ public:
         static const QRegularExpression total(somme + "\\W*$", sans_casse);
         return std::ranges::any_of(titres, [&](const Titre& titre) { return titre.Lire(rangee).contains(total); });
     }
+    // Without the class or subject that the row names: a merged cell that was filled in tells it beside the total, too.
+    QStringList Sans_Renvois(const Rangee& rangee, QStringList cellules) const
+    {
+        for (const Titre& titre : titres)
+            if (const QString texte = titre.Lire(rangee).simplified(); !titre.sien && std::ranges::any_of(texte, est_lettre))
+                cellules.removeOne(texte);
+        return cellules;
+    }
     // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
     QString Nom(const Rangee& rangee) const
     {
@@ -365,8 +373,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
-        if ((Est_Total(cellules, personnes) && !(seule && classes.Connue(cellules[0])))   // "Filles 1"
-            || ((!personnes || (cellules.size() == 2 && cellules[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
+        const QStringList siennes = personnes ? entete.Sans_Renvois(rangees[n], cellules) : cellules;
+        if ((Est_Total(siennes, personnes) && !(seule && classes.Connue(cellules[0])))   // "Filles 1"
+            || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Total;
         } else if (Est_Un_Pied(cellules, personnes)) {
             genre = Ligne::Titre;
