@@ -374,7 +374,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
         const QStringList siennes = personnes ? entete.Sans_Renvois(rangees[n], cellules) : cellules;
-        if ((Est_Total(siennes, personnes) && !(seule && classes.Connue(cellules[0])))   // "Filles 1"
+        const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
+        if ((total && !(seule && classes.Connue(cellules[0])))                                // "Filles 1"
             || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Total;
         } else if (Est_Un_Pied(cellules, personnes)) {

@@ -416,6 +416,8 @@ private slots:
             {"Etudiant", {"Classe", "Nom", "Prénom", "CIN_Passeport#"}, "1re A;Sassi;Ida\n1re A;Total;28\n1re A;Total élèves;;2",
                 "Sassi;Ida;1re A", {2, 3}},
             {"Enseignant", {"Spécialité", "Nom", "Prénom"}, "SVT;Sassi;Ida\nSVT;Total;38", "Sassi", {2}},
+            {"Etudiant", {"Classe", "Nom", "Prénom", "CIN_Passeport#"},
+                "1re A;Sassi;Ida\nTotal;28\nFilles;1\n1re B;Abid;Eva\n1re B;Filles 1", "Sassi;Ida;1re A\nAbid;Eva;1re B", {2, 3, 5}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
             {"Matière", {"Nom", "Coefficient"},
                 "Niveau : 1re;\nMatière;Coefficient\nVie de classe : débats;1\nTotal;1\nNiveau : 2e;\nMatière;Coefficient\nInfo : TP;2",
