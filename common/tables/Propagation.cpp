@@ -122,11 +122,13 @@ std::optional<Condition> De_La_Portee(const Base& base, const QString& table, Li
         return Parmi("`Classe` IN (%1)", portee);
     if (a("Id_Et"))
         return Parmi("`Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe` IN (%1))", portee);
-    if (a("Aff1")) {   // the classes that a teacher has in the subject
-        QStringList toutes;
-        for (int n = 1; n <= 20; ++n)
+    if (a("Aff1")) {   // the classes that a teacher has in the subject; without any, the row does not tell
+        QStringList toutes, donnees;
+        for (int n = 1; n <= 20; ++n) {
             toutes << QStringLiteral("(`Aff%1` IS NULL OR `Aff%1` IN ('', %2))").arg(n).arg("%1");
-        return Parmi(toutes.join(" AND "), portee);
+            donnees << QStringLiteral("nullif(`Aff%1`, '')").arg(n);
+        }
+        return Parmi("coalesce(" + donnees.join(", ") + ") IS NOT NULL AND " + toutes.join(" AND "), portee);
     }
     if (a("Catégorie"))
         return Parmi("`Catégorie` IN (SELECT `Categorie` FROM `Classe` GROUP BY `Categorie` HAVING min(`Nom` IN (%1)))", portee);

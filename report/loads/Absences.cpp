@@ -81,7 +81,7 @@ QString Classe_Apres_Matiere(Lecture& lecture, const ChoixAbsences& choix, const
     return " / " + lecture.Nom_Classe(lecture.generales.Grouper ? lecture.Categorie_Groupe(classe) : classe);
 }
 
-QVariantList Ligne_Associee(Lecture& lecture, const Paire& paire, const QString& marque, const QString& nom)
+QVariantList Ligne_Associee(Lecture& lecture, const Rattrapee<Constat>& paire, const QString& marque, const QString& nom)
 {
     const auto& [absence, rattrapage] = paire;
     const Constat& premier = absence ? *absence : *rattrapage;
@@ -118,7 +118,7 @@ std::optional<Rangees> Liste_Associee(const Contexte& contexte, const Generales&
         if (choix.Liste_Complete)
             chargeu2.Ajouter({montre});
         const QString marque = Classe_Apres_Matiere(lecture, choix, nom);
-        for (const Paire& paire : Associer_Rattrapages(constats))
+        for (const Rattrapee<Constat>& paire : Associer_Rattrapages(constats))
             chargeu2.Ajouter(Ligne_Associee(lecture, paire, marque, montre));
     };
     if (!releve.Parcourir(suivi, associer))

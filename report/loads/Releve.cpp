@@ -68,29 +68,15 @@ const std::vector<const SeanceLue*>& Releve::Table::De(const QString& nom) const
     return siennes == par_nom.end() ? aucune : *siennes;
 }
 
-std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats)
+std::vector<Rattrapee<Constat>> Associer_Rattrapages(const std::vector<Constat>& constats)
 {
-    std::vector<Paire> paires;
-    QHash<QString, std::vector<size_t>> ouvertes;
-    for (const Constat& constat : constats) {
-        if (constat.genre == Constat::Devoir)
-            continue;
-        std::vector<size_t>& attente = ouvertes[constat.matiere + '\t' + constat.autre];
-        const auto manquee = std::ranges::find_if(attente, [&](size_t rang) {
-            const Constat& absence = *paires[rang].absence;
-            return absence.seance->date != constat.seance->date || absence.horaire != constat.horaire;
-        });
-        if (constat.genre == Constat::Absence) {
-            attente.push_back(paires.size());
-            paires.push_back({.absence = &constat});
-        } else if (manquee == attente.end()) {
-            paires.push_back({.rattrapage = &constat});
-        } else {
-            paires[*manquee].rattrapage = &constat;
-            attente.erase(manquee);
-        }
-    }
-    return paires;
+    std::vector<const Constat*> associes;
+    for (const Constat& constat : constats)
+        if (constat.genre != Constat::Devoir)
+            associes.push_back(&constat);
+    return ::Associer_Rattrapages(
+        associes, [](const Constat& constat) { return constat.matiere + '\t' + constat.autre; },
+        [](const Constat& constat) { return std::pair(constat.seance->date, constat.horaire); });
 }
 
 Releve::Releve(Lecture& lecture, const ChoixAbsences& choix, bool comme_prevu) : lecture(lecture), choix(choix), comme_prevu(comme_prevu)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/school/Libelles.h"
+#include "common/school/Rattrapages.h"
 #include "report/lists/Lecture.h"
 #include "report/loads/Absences.h"
 
@@ -19,16 +20,8 @@ struct Constat
     QString autre;   // the teacher in the listing of a class, the classes in that of a teacher
 };
 
-// An absence and the session that made up for it. One of them may be missing.
-struct Paire
-{
-    const Constat* absence = nullptr;
-    const Constat* rattrapage = nullptr;
-};
-
-// Each make-up session goes to the first absence of its subject and other party that has none yet, whatever their dates, but not to its
-// own.
-std::vector<Paire> Associer_Rattrapages(const std::vector<Constat>& constats);
+// In two columns: without the supervised tests.
+std::vector<Rattrapee<Constat>> Associer_Rattrapages(const std::vector<Constat>& constats);
 
 // What the absence reports list, read once for all the classes or teachers of a choice.
 class Releve

@@ -1,6 +1,7 @@
 #include "timetable/reports/NotesAbsences.h"
 
 #include "common/school/Pointages.h"
+#include "common/school/Rattrapages.h"
 #include "platform/Traduction.h"
 
 namespace
@@ -184,39 +185,20 @@ QStringList Une_Colonne(const std::vector<Note>& notes, int blancs)
     return lignes;
 }
 
-struct Paire
+// A make-up session names one teacher only.
+std::vector<Rattrapee<Note>> Associer(const std::vector<Note>& notes, bool grouper)
 {
-    const Note *absence, *remplacement;
-};
-
-// A make-up session stands beside the first absence of its subject and teacher that has none yet, but not beside its own. It names one
-// teacher only.
-std::vector<Paire> Apparier_Remplacements(const std::vector<Note>& notes, bool grouper)
-{
-    std::vector<Paire> paires;
-    QHash<QString, std::vector<size_t>> ouvertes;
+    std::vector<const Note*> associees;
     QString derniere;
     for (const Note& note : notes) {
         const QString seance = QStringList{QString::number(note.genre), note.date, note.debut, note.matiere, note.salle}.join('\t');
         const bool repetee = std::exchange(derniere, seance) == seance;
-        if (note.genre == Note::Devoir || note.matiere.isEmpty() || (grouper && repetee))
-            continue;
-        std::vector<size_t>& attente = ouvertes[Base::Plier(note.matiere + '\t' + note.qui.section('\\', 0, 0).trimmed())];
-        const auto manquee = std::ranges::find_if(attente, [&](size_t rang) {
-            const Note& absence = *paires[rang].absence;
-            return absence.date != note.date || absence.debut != note.debut;
-        });
-        if (note.genre == Note::Absence) {
-            attente.push_back(paires.size());
-            paires.push_back({&note, nullptr});
-        } else if (manquee == attente.end()) {
-            paires.push_back({nullptr, &note});
-        } else {
-            paires[*manquee].remplacement = &note;
-            attente.erase(manquee);
-        }
+        if (note.genre != Note::Devoir && !note.matiere.isEmpty() && !(grouper && repetee))
+            associees.push_back(&note);
     }
-    return paires;
+    return Associer_Rattrapages(
+        associees, [](const Note& note) { return Base::Plier(note.matiere + '\t' + note.qui.section('\\', 0, 0).trimmed()); },
+        [](const Note& note) { return std::pair(note.date, note.debut); });
 }
 
 QStringList Deux_Colonnes(const std::vector<Note>& notes, bool grouper)
@@ -224,9 +206,9 @@ QStringList Deux_Colonnes(const std::vector<Note>& notes, bool grouper)
     constexpr int plus_longue_matiere = 30;
     const Note aucune{};
     QStringList lignes;
-    for (const Paire& paire : Apparier_Remplacements(notes, grouper)) {
+    for (const Rattrapee<Note>& paire : Associer(notes, grouper)) {
         const Note& absence = paire.absence ? *paire.absence : aucune;
-        const Note& remplacement = paire.remplacement ? *paire.remplacement : aucune;
+        const Note& remplacement = paire.rattrapage ? *paire.rattrapage : aucune;
         const Note& seance = paire.absence ? absence : remplacement;
         QStringList champs{absence.date, absence.debut, seance.matiere.left(plus_longue_matiere), absence.salle, Qui(seance).trimmed(),
             remplacement.date, remplacement.debut, remplacement.salle};

@@ -145,13 +145,14 @@ public:
         static const QRegularExpression total(somme + "\\W*$", sans_casse);
         return std::ranges::any_of(titres, [&](const Titre& titre) { return titre.Lire(rangee).contains(total); });
     }
-    // Without the class or subject that the row names: a merged cell that was filled in tells it beside the total, too.
-    QStringList Sans_Renvois(const Rangee& rangee, QStringList cellules) const
+    // Without the class or subject that the row names: a merged cell that was filled in tells it beside titles and totals, too.
+    QStringList Sans_Renvois(const Rangee& rangee, const QStringList& cellules) const
     {
+        QStringList siennes = cellules;
         for (const Titre& titre : titres)
             if (const QString texte = titre.Lire(rangee).simplified(); !titre.sien && std::ranges::any_of(texte, est_lettre))
-                cellules.removeOne(texte);
-        return cellules;
+                siennes.removeOne(texte);
+        return siennes.isEmpty() ? cellules : siennes;
     }
     // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
     QString Nom(const Rangee& rangee) const
@@ -374,14 +375,15 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         const bool seule = cellules.size() == 1;
         const QString nom = entete.Nom(rangees[n]);
         const QStringList siennes = personnes ? entete.Sans_Renvois(rangees[n], cellules) : cellules;
-        if ((Est_Total(siennes, personnes) && !(seule && classes.Connue(cellules[0])))   // "Filles 1"
+        const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
+        if ((total && !(seule && classes.Connue(cellules[0])))                                // "Filles 1"
             || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
             genre = Ligne::Total;
-        } else if (Est_Un_Pied(cellules, personnes)) {
+        } else if (Est_Un_Pied(siennes, personnes)) {
             genre = Ligne::Titre;
         } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
             genre = Ligne::Classe;
-        } else if (connus.contains(cellules) || (personnes && seule && cellules[0].contains(groupe))) {
+        } else if (connus.contains(cellules) || (personnes && siennes.size() == 1 && siennes[0].contains(groupe))) {
             genre = Ligne::Titre;
         } else if (entete.Numero(cellules) == 0) {
             const auto dessous = std::ranges::find_if(

@@ -485,11 +485,12 @@ private slots:
         base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Commune) VALUES ('L1', 'Lundi1', 1, 'Algo', 0), "
                     "('L2', 'Lundi1', 1, 'Algo', 0), ('L1', 'Mardi1', 1, 'Algo', 1), ('L2', 'Mardi1', 1, 'Algo', -1)");
         base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module) VALUES ('Un', 'Algo'), ('Deux', 'Algo')");
-        base.Ecrire("INSERT INTO Affectations (Nom, Matière, Aff1, Aff2) VALUES ('X', 'Algo', 'L2', NULL), ('Y', 'Algo', 'L1', '')");
+        base.Ecrire("INSERT INTO Affectations (Nom, Matière, Aff1, Aff2) VALUES ('X', 'Algo', 'L2', NULL), ('Y', 'Algo', 'L1', ''), "
+                    "('Z', 'Algo', '', NULL)");
         Renommer(contexte, "Matière", "Nom", "Algo TP", 2);   // the class has another of that name
         Renommer(contexte, "Matière", "Nom", "Bases");
         QCOMPARE(Joindre(contexte, "Matière", "Emplois"), "Bases,Algo,Algo,Algo");
-        QCOMPARE(Joindre(contexte, "Module", "Pl_Etude") + Joindre(contexte, "Matière", "Affectations"), "Bases,AlgoAlgo,Bases");
+        QCOMPARE(Joindre(contexte, "Module", "Pl_Etude") + Joindre(contexte, "Matière", "Affectations"), "Bases,AlgoAlgo,Bases,Algo");
 
         Fiches matieres = Ouvrir(contexte, "Matières");
         matieres.Aller(2);
