@@ -68,7 +68,7 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
     QStringList nommes;
     for (Rangee& rangee : rangees) {
         const QString famille = rangee.champs[nom], sien = Racine(rangee.champs[prenom]);   // "Émna" is the "Emna" of another list
-        if (sien.isEmpty())
+        if (famille.isEmpty() || sien.isEmpty())
             continue;
         QStringList possibles;   // "Ben Ali M.", "Ben Ali Mo." …, and "Ben Ali"
         for (qsizetype lettres = 1; lettres <= sien.size(); ++lettres) {

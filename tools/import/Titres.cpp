@@ -53,7 +53,8 @@ bool Nomme_Les_Noms(const QString& champ)
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
 bool Est_Un_Pied(const QStringList& cellules, bool personnes)
 {
-    static const QString chef = "directeur|directrice|proviseure?|المديرة?";
+    static const QString chef
+        = "directeur|directrice|proviseure?|(vice-)?doyen(ne)?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
             + ")|l[ea] (professeure? )?principale?|"

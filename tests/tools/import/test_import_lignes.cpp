@@ -409,6 +409,8 @@ private slots:
             {"Salle", {"Nom", "Places"}, "Filles;30\nGarçons 2;30", "Filles\nGarçons 2", {}},
             {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "Filles", {2, 3, 4}},
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
+            {"Enseignant", {"", "Nom", "Prénom"},
+                "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
