@@ -53,11 +53,10 @@ bool Nomme_Les_Noms(const QString& champ)
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
 bool Est_Un_Pied(const QStringList& cellules, bool personnes)
 {
-    static const QString chef
-        = "directeur|directrice|proviseure?|(vice-)?doyen(ne)?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
+    static const QString chef = "directeur|directrice|proviseure?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
-            + ")|l[ea] (professeure? )?principale?|"
+            + ")|l[ea] ((professeure? )?principale?|(vice-)?doyen(ne)?)|"
               "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
     const auto tous = [&](const QRegularExpression& mots) {

@@ -411,6 +411,7 @@ private slots:
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"", "Nom", "Prénom"},
                 "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4}},
+            {"Enseignant", {"Nom", "Grade"}, "Sassi;PES\nDoyen;PES\nPrincipal;PES", "Sassi\nDoyen\nPrincipal", {}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
