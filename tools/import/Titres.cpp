@@ -53,11 +53,10 @@ bool Nomme_Les_Noms(const QString& champ)
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
 bool Est_Un_Pied(const QStringList& cellules, bool personnes)
 {
-    static const QString chef
-        = "directeur|directrice|proviseure?|(vice-)?doyen(ne)?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
+    static const QString chef = "directeur|directrice|proviseure?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
-            + ")|l[ea] (professeure? )?principale?|"
+            + ")|l[ea] ((professeure? )?principale?|(vice-)?doyen(ne)?)|"
               "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
     const auto tous = [&](const QRegularExpression& mots) {
@@ -288,20 +287,23 @@ public:
 
     // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; "" for any other line. `nom`: of the pupil, if it
     // is one.
-    QString Annoncee(const QStringList& cellules, const QString& nom) const
+    QString Annoncee(const QStringList& cellules, const QString& nom, bool dite) const
     {
         static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QString& premiere = cellules[0];
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {};
+        QString autre;   // "Filière : GL1 A": by whatever word, if the school has that class, and nothing better names one
         for (qsizetype c = 0; c < cellules.size(); ++c) {
-            // "Filière : GL1 A": by whatever word, if the school has that class. But "Salle : 301" isn't the class 301, nor "Groupe : 3"
-            // the class 3e.
-            static const QRegularExpression groupe = Mots("groupe?|section|homeroom|(ال)?(فوج|فصل|صف)", ".*:");
+            // But "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
+            static const QRegularExpression groupe = Mots("classe|class|division|groupe?|section|homeroom|(ال)?(قسم|فوج|فصل|صف)", ".*:");
             const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
             const QString sienne = connues.Trouver(texte);
-            if (!sienne.isEmpty() && (std::ranges::any_of(texte, est_lettre) || (sienne == texte && cellules[c].contains(groupe))))
+            const bool lettree = std::ranges::any_of(texte, est_lettre);
+            if (!sienne.isEmpty() && (lettree || sienne == texte) && cellules[c].contains(groupe))
                 return sienne;
+            if (autre.isEmpty() && lettree && !dite)
+                autre = sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
                 continue;
@@ -311,6 +313,8 @@ public:
             if (cellules[c].contains(':') || (seule && (d_abord || Est_Une_Classe(classe) || std::ranges::any_of(classe, est_chiffre))))
                 return Nommer(classe);
         }
+        if (!autre.isEmpty())
+            return autre;
         const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
         return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)) ? Nommer(premiere) : QString();
     }
@@ -365,6 +369,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const bool personnes = entete.De_Personnes();
     QSet<QStringList> connus;   // the next page has the same titles; the last one above the headings may be a class that nobody knows
     const QStringList du_haut = tete > 1 ? lignes[tete - 2].cellules : QStringList();
+    bool noms_seuls = true;   // so far: the last of them looks like a signature
+    bool dite = false;        // "Classe : 602", in the titles that we are in: "Niveau : 6e" isn't theirs
     Ligne::Genre derniere = Ligne::Fiche;
     int dernier = 0;   // number
     for (size_t n = 0; n < lignes.size(); ++n) {
@@ -382,7 +388,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             genre = Ligne::Total;
         } else if (Est_Un_Pied(siennes, personnes)) {
             genre = Ligne::Titre;
-        } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom)).isEmpty()) {
+        } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom, dite)).isEmpty()) {
             genre = Ligne::Classe;
         } else if (connus.contains(cellules) || (personnes && siennes.size() == 1 && siennes[0].contains(groupe))) {
             genre = Ligne::Titre;
@@ -394,8 +400,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const bool sur_des_colonnes = dessous != fiche && fiche != lignes.end() && fiche->cellules.size() > 1 && n > 0
                 && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
             const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
-            const bool revient = premiers > 0 && fois[cellules] > 1;
-            const bool signe = dessous == lignes.end() && derniere == Ligne::Total;   // "Le Principal"
+            const bool sous_total = derniere == Ligne::Total && !dite;   // "Le Principal"; but "Classe : 602 / Effectif : 1" is above him
+            const bool revient = fois[cellules] > 1 && (premiers > 0 || sous_total);
+            const bool signe = dessous == lignes.end() && sous_total && !noms_seuls;
             if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
                 || (seule && (sur_des_colonnes || sur_le_premier || revient || signe))) {
                 genre = Ligne::Titre;
@@ -404,6 +411,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             }
         }
         derniere = genre;
+        noms_seuls &= n < tete || genre != Ligne::Fiche || seule;
+        dite = genre > Ligne::Fiche && (dite || (genre == Ligne::Classe && classes.Connue(classe)));
         if (const int sien = entete.Numero(cellules); sien > 0)
             dernier = sien;
         if (n < tete && n + 2 != tete)

@@ -411,7 +411,12 @@ private slots:
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"", "Nom", "Prénom"},
                 "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4}},
+            {"Enseignant", {"Nom", "Grade"}, "Sassi;PES\nDoyen;PES\nPrincipal;PES", "Sassi\nDoyen\nPrincipal", {}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
+            {"Salle", {"Nom"}, "S1\nTotal : 1\nGymnase", "S1\nGymnase", {2}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},
+                "Classe : 1re A\nSassi;Ida\nTotal : 1\nPrincipal\nClasse : 1re B\nAbid;Eva\nTotal : 1\nPrincipal",
+                "Sassi;Ida;1re A\nAbid;Eva;1re B", {1, 3, 4, 5, 7, 8}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
@@ -444,7 +449,8 @@ private slots:
         for (const QString titre : {"%1", "%1 (2 élèves)", "Classe : %1 (2 élèves)", "Classe %1 – 2 élèves",
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
                  "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
-                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)", "Filière : %1"}) {
+                 "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)", "Filière : %1", "Classe : %1\nSalle : 1re B",
+                 "Salle : 1re B;Classe : %1"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
