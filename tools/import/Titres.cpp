@@ -4,7 +4,6 @@
 #include "common/tables/TableLue.h"
 
 #include <QRegularExpression>
-#include <QSet>
 
 namespace Import
 {
@@ -109,14 +108,11 @@ public:
         constexpr std::ptrdiff_t au_plus = 20;
         const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
         auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Est_Titre(rangee); });
-        if (titre == fin) {
-            // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
-            titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) {
-                return std::ranges::all_of(titres, [&](const Titre& t) {
-                    return (t.noms[0] != "Nom" && t.noms[0] != "Classe") || !rangee.Champ(t.source).trimmed().isEmpty();
-                });
-            });
-            if (titre != fin && !Nomme_La_Classe(*titre))
+        // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
+        if (const Titre* classe = De_Colonne("Classe"); classe && titre == fin) {
+            titre = std::find_if(
+                source.begin(), fin, [&](const Rangee& rangee) { return !classe->Lire(rangee).isEmpty() && !Nom(rangee).isEmpty(); });
+            if (titre != fin && !classe->Est_Dans(*titre))
                 titre = fin;
         }
         if (titre == fin)
@@ -125,7 +121,7 @@ public:
     }
 
     // Between the records, where such a row has nothing but titles.
-    bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_La_Classe(rangee) || Nomme_Les_Fiches(rangee); }
+    bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_Les_Fiches(rangee); }
 
     bool De_Personnes() const { return personnes; }
     // Its place in the list, which a row may begin with; 0 for a title.
@@ -211,12 +207,6 @@ private:
         return nommes > 0;
     }
 
-    bool Nomme_La_Classe(const Rangee& rangee) const
-    {
-        const Titre* classe = De_Colonne("Classe");
-        return classe && classe->Est_Dans(rangee);
-    }
-
     // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, but has no "Capacité" places.
     bool Nomme_Les_Fiches(const Rangee& rangee) const
     {
@@ -279,20 +269,31 @@ bool Est_Un_Niveau(const QString& ligne)
     return ligne.contains(niveau);
 }
 
+enum Genre {
+    Vide,
+    Fiche,
+    Titre,
+    Total,
+    Pied,   // "Le Directeur", and his name
+    Colonnes,
+    Groupe,   // "Filière : GL1": names the class of the rows below, unless "Classe : …" does
+    Classe,
+};
+
 // The classes that a line above their pupils may name.
 class Classes
 {
 public:
     explicit Classes(const Domaine& connues) : connues(connues) {}
 
-    // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; "" for any other line. `nom`: of the pupil, if it
-    // is one.
-    QString Annoncee(const QStringList& cellules, const QString& nom, bool dite) const
+    // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; a Fiche for any other line. `nom`: of the pupil,
+    // if it is one.
+    std::pair<Genre, QString> Annoncee(const QStringList& cellules, const QString& nom) const
     {
         static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
         const QString& premiere = cellules[0];
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
-            return {};
+            return {Fiche, {}};
         QString autre;   // "Filière : GL1 A": by whatever word, if the school has that class, and nothing better names one
         for (qsizetype c = 0; c < cellules.size(); ++c) {
             // But "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
@@ -301,8 +302,8 @@ public:
             const QString sienne = connues.Trouver(texte);
             const bool lettree = std::ranges::any_of(texte, est_lettre);
             if (!sienne.isEmpty() && (lettree || sienne == texte) && cellules[c].contains(groupe))
-                return sienne;
-            if (autre.isEmpty() && lettree && !dite)
+                return {Classe, sienne};
+            if (autre.isEmpty() && lettree)
                 autre = sienne;
             const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
@@ -311,12 +312,14 @@ public:
             const bool seule = dite.isEmpty() || cellules.size() == 1;
             const bool d_abord = trouvee.capturedStart() == 0 && trouvee.captured(1) != "قسم";   // "قسم الله" is somebody
             if (cellules[c].contains(':') || (seule && (d_abord || Est_Une_Classe(classe) || std::ranges::any_of(classe, est_chiffre))))
-                return Nommer(classe);
+                return {Classe, Nommer(classe)};
         }
         if (!autre.isEmpty())
-            return autre;
+            return {Groupe, autre};
         const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
-        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)) ? Nommer(premiere) : QString();
+        if ((sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)))
+            return {Classe, Nommer(premiere)};
+        return {Fiche, {}};
     }
     bool Connue(const QString& ligne) const { return !connues.Trouver(ligne).isEmpty(); }
     QString Nommer(const QString& ligne) const   // as the school writes it
@@ -345,78 +348,90 @@ private:
 
 struct Ligne
 {
-    enum Genre { Vide, Fiche, Titre, Total, Colonnes, Classe } genre;
+    Genre genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
 };
 
-// What each row is. `tete`: how many stand above the records. `eleves`: they have classes.
-std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, bool eleves, const Classes& classes)
+// What a row is by itself. `classes`: null if the records have none.
+Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes)
+{
+    static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);              // of the same class
+    static const QRegularExpression page("^(page|صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
+    const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
+    if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
+        return {Vide, cellules};
+    if (!chiffree && entete.Revient(rangee))
+        return {Colonnes, cellules};
+    const QString nom = entete.Nom(rangee);
+    const QStringList siennes = personnes ? entete.Sans_Renvois(rangee, cellules) : cellules;
+    const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
+    if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
+        || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
+        return {Total, cellules};
+    if (Est_Un_Pied(siennes, personnes))
+        return {cellules[0].contains(page) ? Titre : Pied, cellules};
+    if (classes && (seule || !entete.A_Une_Classe()))
+        if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
+            return {genre, cellules, classe};
+    return {personnes && siennes.size() == 1 && siennes[0].contains(groupe) ? Titre : Fiche, cellules};
+}
+
+// What each row is among the others. Where but one cell is filled, or lacks the number that the others have, it may be a title above
+// records, a record, or who signs below them. `tete`: how many stand above the first record.
+std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, const Classes* classes)
 {
     std::vector<Ligne> lignes;
-    QHash<QStringList, int> fois;
     int premiers = 0;
     for (const QStringList& cellules : entete.Lire(rangees)) {
-        const Rangee& rangee = rangees[lignes.size()];
-        const bool chiffree = A_Un_Nombre(cellules);
-        const bool vide = cellules.isEmpty() || (cellules.size() == 1 && chiffree && !entete.Donne(rangee));   // numbered in advance
-        lignes.push_back({vide ? Ligne::Vide : !chiffree && entete.Revient(rangee) ? Ligne::Colonnes : Ligne::Fiche, cellules});
+        lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes));
         premiers += entete.Numero(cellules) == 1;
-        ++fois[cellules];
     }
-
-    static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);   // of the same class
-    const bool personnes = entete.De_Personnes();
-    QSet<QStringList> connus;   // the next page has the same titles; the last one above the headings may be a class that nobody knows
-    const QStringList du_haut = tete > 1 ? lignes[tete - 2].cellules : QStringList();
-    bool noms_seuls = true;   // so far: the last of them looks like a signature
-    bool dite = false;        // "Classe : 602", in the titles that we are in: "Niveau : 6e" isn't theirs
-    Ligne::Genre derniere = Ligne::Fiche;
-    int dernier = 0;   // number
+    Genre dessus = Fiche;     // the most that stands above since the last record: below "Classe : 602", "Effectif : 32" ends nothing
+    bool noms_seuls = true;   // all records so far: one more below a total may be another
+    int dernier = 0;          // number
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe] = lignes[n];
-        if (genre == Ligne::Colonnes)
-            derniere = genre;
-        if (genre != Ligne::Fiche)
+        if (genre == Vide)
             continue;
-        const bool seule = cellules.size() == 1;
-        const QString nom = entete.Nom(rangees[n]);
-        const QStringList siennes = personnes ? entete.Sans_Renvois(rangees[n], cellules) : cellules;
-        const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
-        if ((total && !(seule && classes.Connue(cellules[0])))                                // "Filles 1"
-            || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
-            genre = Ligne::Total;
-        } else if (Est_Un_Pied(siennes, personnes)) {
-            genre = Ligne::Titre;
-        } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom, dite)).isEmpty()) {
-            genre = Ligne::Classe;
-        } else if (connus.contains(cellules) || (personnes && siennes.size() == 1 && siennes[0].contains(groupe))) {
-            genre = Ligne::Titre;
-        } else if (entete.Numero(cellules) == 0) {
-            const auto dessous = std::ranges::find_if(
-                lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), [](const Ligne& ligne) { return ligne.genre != Ligne::Vide; });
-            const auto fiche = std::ranges::find(dessous, lignes.end(), Ligne::Fiche, &Ligne::genre);
-            const int numero = fiche == lignes.end() ? 0 : entete.Numero(fiche->cellules);
-            const bool sur_des_colonnes = dessous != fiche && fiche != lignes.end() && fiche->cellules.size() > 1 && n > 0
-                && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
-            const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
-            const bool sous_total = derniere == Ligne::Total && !dite;   // "Le Principal"; but "Classe : 602 / Effectif : 1" is above him
-            const bool revient = fois[cellules] > 1 && (premiers > 0 || sous_total);
-            const bool signe = dessous == lignes.end() && sous_total && !noms_seuls;
-            if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
-                || (seule && (sur_des_colonnes || sur_le_premier || revient || signe))) {
-                genre = Ligne::Titre;
-                if (numero <= dernier || premiers < 2)   // where each class has its own numbers and they go on, it is a part of one
-                    classe = classes.Nommer(cellules[0]);
+        const bool seule = cellules.size() == 1, nom_seul = seule && !A_Un_Nombre(cellules);
+        // The next page has the same titles; the last one above the headings may be a class that nobody knows.
+        const auto haut = lignes.begin() + std::ptrdiff_t(tete);
+        const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
+        if (genre == Fiche && n >= tete && du_haut > 0 && du_haut != 2) {
+            genre = Titre;
+        } else if (genre == Fiche && entete.Numero(cellules) == 0) {
+            const auto dessous
+                = [&](const auto& arrete) { return std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), arrete); };
+            const auto suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
+            const bool fiche = suite != lignes.end() && suite->genre == Fiche;
+            const int numero = fiche ? entete.Numero(suite->cellules) : 0;
+            const bool sur_des_colonnes = fiche && (n == 0 || lignes[n - 1].genre != Fiche)   // else he is the last of his page
+                && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }) != suite;
+            const bool sur_le_premier = numero == 1 && dessus < Colonnes;   // else a pupil who has no number yet
+            // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
+            const auto finit = [&] {
+                const auto fin = dessous([](const Ligne& ligne) {
+                    return ligne.genre == Total || ligne.genre > Pied || (ligne.genre == Fiche && ligne.cellules.size() > 1);
+                });
+                return fin == lignes.end() || fin->genre > Pied;
+            };
+            const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
+            if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
+                || (seule && (sur_des_colonnes || sur_le_premier))) {
+                genre = Titre;
+                // Where each class has its own numbers and they go on, it is a part of one.
+                if (n >= tete && classes && (numero <= dernier || premiers < 2))
+                    classe = classes->Nommer(cellules[0]);
+            } else if ((nom_seul ? !noms_seuls : dessus == Pied && dernier > 0)
+                && (dessus == Total || dessus == Pied ? finit() || revient() : dernier > 0 && revient())) {
+                genre = Pied;
             }
         }
-        derniere = genre;
-        noms_seuls &= n < tete || genre != Ligne::Fiche || seule;
-        dite = genre > Ligne::Fiche && (dite || (genre == Ligne::Classe && classes.Connue(classe)));
+        dessus = genre == Fiche ? Fiche : std::max(dessus, genre);
+        noms_seuls &= n < tete || genre != Fiche || nom_seul;
         if (const int sien = entete.Numero(cellules); sien > 0)
             dernier = sien;
-        if (n < tete && n + 2 != tete)
-            connus.insert(cellules);
     }
     return lignes;
 }
@@ -435,10 +450,11 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     const int colonne = cible.Position("Classe");
     const bool eleves = entete.De_Personnes() && colonne >= 0;
     const Domaine connues = eleves ? cible.Domaine_De(colonne) : Domaine();
-    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), eleves, Classes(connues));
+    const Classes classes(connues);
+    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), eleves ? &classes : nullptr);
 
     const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
-        && std::ranges::count(classees, Ligne::Classe, &Ligne::genre) > 0;
+        && std::ranges::any_of(classees, [](const Ligne& ligne) { return ligne.genre >= Groupe; });
     qsizetype champ = 0;   // a new one, behind all others
     if (dite) {
         for (const Rangee& rangee : toutes)
@@ -448,34 +464,29 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     }
 
     Rangees ecartees;
-    QString sienne;          // the class of the next rows
-    bool annoncee = false;   // by the titles that we are in
-    bool numerotees = false;
+    QString sienne;           // the class of the next rows
+    Genre annoncee = Fiche;   // by the best of the titles that we are in
+    const bool pleines        // then one cell may be a title that nobody knows
+        = std::ranges::any_of(classees, [](const Ligne& ligne) { return ligne.genre == Fiche && ligne.cellules.size() > 1; });
     lignes.clear();
     for (size_t n = 0; n < toutes.size(); ++n) {
         const auto& [genre, cellules, classe] = classees[n];
-        if (genre == Ligne::Classe || (n >= tete.size() && !classe.isEmpty() && !annoncee))
-            sienne = genre == Ligne::Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
-        if (genre != Ligne::Vide)
-            annoncee = genre == Ligne::Classe || (annoncee && genre > Ligne::Fiche);
+        if (genre == Fiche)
+            annoncee = Fiche;
+        if (!classe.isEmpty() && genre >= annoncee) {
+            sienne = genre == Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
+            annoncee = genre;
+        }
         if (n < tete.size())
             continue;
-        if (genre > Ligne::Fiche) {
+        if (genre > Fiche) {
             ecartees.push_back({toutes[n].numero, cellules});
             continue;
         }
-        if (dite && genre == Ligne::Fiche) {
+        if (dite && genre == Fiche) {
             toutes[n].champs.resize(champ);
             toutes[n].champs.last() = sienne;
-            // One cell may be a title that nobody knows: above headings, or where others have a number, or the next one more to tell.
-            const auto dessous = std::ranges::find_if(classees.begin() + std::ptrdiff_t(n) + 1, classees.end(), [](const Ligne& ligne) {
-                return ligne.genre == Ligne::Fiche || ligne.genre == Ligne::Colonnes || !ligne.classe.isEmpty();
-            });
-            numerotees |= entete.Numero(cellules) > 0;
-            toutes[n].seule = cellules.size() == 1
-                && (numerotees || std::ranges::any_of(cellules[0], est_chiffre)
-                    || (dessous != classees.end()
-                        && (dessous->genre == Ligne::Colonnes || (dessous->genre == Ligne::Fiche && dessous->cellules.size() > 1))));
+            toutes[n].seule = cellules.size() == 1 && (pleines || std::ranges::any_of(cellules[0], est_chiffre));
         }
         lignes.push_back(std::move(toutes[n]));
     }

@@ -398,6 +398,17 @@ private slots:
                 "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // who comes last below any other title is a pupil
                 "Nom;Tél\nGarçons;\nNeji Ali;98\nFilles;\nTriki Zoé;", "Neji Ali;;\nTriki Zoé;;", {2, 4}},
+            {"Salle", {"", "Nom", "Places"},   // who signs
+                "N°;Nom;Places\n1;S1;36\nTotal;1;\n;Le Directeur;\n;Pr. M. Tazi;", "S1", {3, 4, 5}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // an empty group, and who signs for each
+                "Lycée;Sfax\nFilière : 1re A;\nTotal : 0;\nFilière : 1re B;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nLe Directeur;\nM. Tazi;\n"
+                "Lycée;Sfax\nFilière : 3e;\nNom;Tél\nZidi Mona;97\nLe Directeur;\nM. Tazi;",
+                "Sassi Ida;;1re B\nTriki Zoé;;1re B\nZidi Mona;;3e", {8, 9, 10, 11, 12, 14, 15}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page begins with somebody who has no number yet
+                "N°;Nom;Prénom\n1;Sassi;Ida\nPage 1/2\n;Zidi;Mona\nTotal;2\n;Le professeur principal;Le Directeur\n;M. Tazi;Mme Amrani",
+                "Sassi;Ida;\nZidi;Mona;", {3, 5, 6, 7}},
+            {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
+                "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
@@ -410,7 +421,7 @@ private slots:
             {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "Filles", {2, 3, 4}},
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"", "Nom", "Prénom"},
-                "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4}},
+                "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4, 5}},
             {"Enseignant", {"Nom", "Grade"}, "Sassi;PES\nDoyen;PES\nPrincipal;PES", "Sassi\nDoyen\nPrincipal", {}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Salle", {"Nom"}, "S1\nTotal : 1\nGymnase", "S1\nGymnase", {2}},
