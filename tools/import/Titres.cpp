@@ -387,16 +387,17 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes));
         premiers += entete.Numero(cellules) == 1;
     }
-    Genre dessus = Fiche;     // the most that stands above since the last record: below "Classe : 602", "Effectif : 32" ends nothing
-    bool noms_seuls = true;   // all records so far: one more below a total may be another
-    int dernier = 0;          // number
+    const auto haut = lignes.begin() + std::ptrdiff_t(tete);
+    const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
+    // Where all records are such, one more below a total may be another.
+    const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
+    Genre dessus = Fiche;   // the most that stands above since the last record: below "Classe : 602", "Effectif : 32" ends nothing
+    int dernier = 0;        // number
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe] = lignes[n];
         if (genre == Vide)
             continue;
-        const bool seule = cellules.size() == 1, nom_seul = seule && !A_Un_Nombre(cellules);
         // The next page has the same titles; the last one above the headings may be a class that nobody knows.
-        const auto haut = lignes.begin() + std::ptrdiff_t(tete);
         const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
         if (genre == Fiche && n >= tete && du_haut > 0 && du_haut != 2) {
             genre = Titre;
@@ -418,18 +419,17 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             };
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
-                || (seule && (sur_des_colonnes || sur_le_premier))) {
+                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier))) {
                 genre = Titre;
                 // Where each class has its own numbers and they go on, it is a part of one.
                 if (n >= tete && classes && (numero <= dernier || premiers < 2))
                     classe = classes->Nommer(cellules[0]);
-            } else if ((nom_seul ? !noms_seuls : dessus == Pied && dernier > 0)
-                && (dessus == Total || dessus == Pied ? finit() || revient() : dernier > 0 && revient())) {
+            } else if ((nom_seul(lignes[n]) ? !noms_seuls : dessus == Pied && dernier > 0)
+                && (dessus == Total || dessus == Pied ? finit() || revient() : premiers > 0 && revient())) {
                 genre = Pied;
             }
         }
         dessus = genre == Fiche ? Fiche : std::max(dessus, genre);
-        noms_seuls &= n < tete || genre != Fiche || nom_seul;
         if (const int sien = entete.Numero(cellules); sien > 0)
             dernier = sien;
     }

@@ -407,6 +407,9 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page begins with somebody who has no number yet
                 "N°;Nom;Prénom\n1;Sassi;Ida\nPage 1/2\n;Zidi;Mona\nTotal;2\n;Le professeur principal;Le Directeur\n;M. Tazi;Mme Amrani",
                 "Sassi;Ida;\nZidi;Mona;", {3, 5, 6, 7}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the first group of each class
+                "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
+                "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
             {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
                 "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
