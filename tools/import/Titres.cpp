@@ -397,9 +397,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         auto& [genre, cellules, classe] = lignes[n];
         if (genre == Vide)
             continue;
-        // The next page has the same titles; the last one above the headings may be a class that nobody knows.
+        // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
         const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
-        if (genre == Fiche && n >= tete && du_haut > 0 && du_haut != 2) {
+        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || haut->genre >= Groupe)) {
             genre = Titre;
         } else if (genre == Fiche && entete.Numero(cellules) == 0) {
             const auto dessous

@@ -410,6 +410,9 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the first group of each class
                 "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
                 "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page has the school's name, but not the class
+                "Lycée\nN°;Nom;Prénom\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
+                {3, 5, 6}},
             {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
                 "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
