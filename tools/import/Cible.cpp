@@ -146,7 +146,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
                 champ = Champs::Texte(colonnes[size_t(c)], date);
             valeurs << Retenir(c, liaison, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed(), int(construites.size()));
         }
-        construites.push_back({.numero = lue.numero, .champs = valeurs, .seule = lue.seule});
+        construites.push_back({.numero = lue.numero, .champs = valeurs, .courte = lue.courte});
     }
     return construites;
 }

@@ -369,7 +369,7 @@ void Reconnaitre_Les_Numerotes(
 // "12 : Trabelsi Amel", by the row of the source.
 QString Nommer(const Cible& cible, const Rangee& rangee)
 {
-    const QString nom = rangee.champs[cible.Position("Nom")] + ' ' + rangee.champs[cible.Position("Prénom")];
+    const QString nom = rangee.champs.value(cible.Position("Nom")) + ' ' + rangee.champs.value(cible.Position("Prénom"));
     return QStringLiteral("%1 : %2").arg(QString::number(rangee.numero), nom.simplified());
 }
 }
@@ -451,11 +451,11 @@ QStringList Sans_Classe(const Cible& cible, const Rangees& rangees)
     return noms;
 }
 
-QStringList Noms_Seuls(const Cible& cible, const Rangees& rangees)
+QStringList Fiches_Courtes(const Cible& cible, const Rangees& rangees)
 {
     QStringList noms;
     for (const Rangee& rangee : rangees)
-        if (rangee.seule)
+        if (rangee.courte && cible.Position("Nom") >= 0)
             noms << Nommer(cible, rangee);
     return noms;
 }

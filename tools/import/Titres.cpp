@@ -50,18 +50,18 @@ bool Nomme_Les_Noms(const QString& champ)
 }
 
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
-bool Est_Un_Pied(const QStringList& cellules, bool personnes)
+bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 {
     static const QString chef = "directeur|directrice|proviseure?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
-            + ")|l[ea] ((professeure? )?principale?|(vice-)?doyen(ne)?)|"
+            + ")|l[ea] ((professeure? )?principale?|(vice-)?doyen(ne)?|censeure?|(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|ال(قيم|كاتب|حارس) العام|the (dean|director|principal|head( .*)?)|"
               "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    const auto tous = [&](const QRegularExpression& mots) {
-        return std::ranges::all_of(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
+    const auto combien = [&](const QRegularExpression& mots) {
+        return std::ranges::count_if(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
     };
-    return tous(pied) && (personnes || cellules.size() == 1 || !tous(grade));
+    return combien(pied) >= (sans_numero ? 1 : cellules.size()) && (personnes || cellules.size() == 1 || combien(grade) < cellules.size());
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
@@ -69,8 +69,9 @@ bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
-    static const QString mots = "(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
-                                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
+    static const QString mots
+        = "(sous-)?tota(l|ux)|effectifs?|nombre|nb|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
+          "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
     static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
     static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
@@ -78,9 +79,9 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
-    static const QRegularExpression partiel(somme + "\\b", sans_casse);   // "Total Physique 9"
+    static const QRegularExpression partiel(somme + "\\b(?! quality)", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
+        && (ligne.contains(partiel) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
 }
 
 // Rows that name the columns of the list.
@@ -96,8 +97,10 @@ public:
             const Colonne& colonne = cible.Colonnes()[size_t(c)];
             if (liaisons[size_t(c)].source == 0)
                 continue;
-            const bool nomme = cible.Nomme(c) && c != cible.Colonne_Type();   // the session type has many headings
-            const bool sien = std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
+            const bool nom = colonne.nom == "Nom";
+            const bool nomme = (nom || cible.Nomme(c)) && c != cible.Colonne_Type();   // the session type has many headings
+            const bool sien
+                = nom || std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
             (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien, colonne.type != "TEXT"});
         }
     }
@@ -351,10 +354,11 @@ struct Ligne
     Genre genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
+    bool courte = false;   // a record that may be something else: it lacks the number or all the fields that the others have
 };
 
 // What a row is by itself. `classes`: null if the records have none.
-Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes)
+Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
 {
     static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);              // of the same class
     static const QRegularExpression page("^(page|صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
@@ -369,7 +373,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
         return {Total, cellules};
-    if (Est_Un_Pied(siennes, personnes))
+    if (Est_Un_Pied(siennes, personnes, sans_numero))
         return {cellules[0].contains(page) ? Titre : Pied, cellules};
     if (classes && (seule || !entete.A_Une_Classe()))
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
@@ -381,12 +385,12 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
 // records, a record, or who signs below them. `tete`: how many stand above the first record.
 std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, const Classes* classes)
 {
+    const Cellules lues = entete.Lire(rangees);
+    const auto premiers = std::ranges::count(lues, 1, [&](const QStringList& cellules) { return entete.Numero(cellules); });
+    const bool numerotee = premiers > 0;
     std::vector<Ligne> lignes;
-    int premiers = 0;
-    for (const QStringList& cellules : entete.Lire(rangees)) {
-        lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes));
-        premiers += entete.Numero(cellules) == 1;
-    }
+    for (const QStringList& cellules : lues)
+        lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes, numerotee && entete.Numero(cellules) == 0));
     const auto haut = lignes.begin() + std::ptrdiff_t(tete);
     const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
     // Where all records are such, one more below a total may be another.
@@ -394,7 +398,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     Genre dessus = Fiche;   // the most that stands above since the last record: below "Classe : 602", "Effectif : 32" ends nothing
     int dernier = 0;        // number
     for (size_t n = 0; n < lignes.size(); ++n) {
-        auto& [genre, cellules, classe] = lignes[n];
+        auto& [genre, cellules, classe, courte] = lignes[n];
         if (genre == Vide)
             continue;
         // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
@@ -409,6 +413,10 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const int numero = fiche ? entete.Numero(suite->cellules) : 0;
             const bool sur_des_colonnes = fiche && (n == 0 || lignes[n - 1].genre != Fiche)   // else he is the last of his page
                 && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }) != suite;
+            const auto entre_classe_et_colonnes = [&] {   // "Professeur principal;Mme Ayari"
+                const auto fin = dessous([&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; });
+                return numerotee && dessus >= Groupe && fin != lignes.end() && fin->genre == Colonnes;
+            };
             const bool sur_le_premier = numero == 1 && dessus < Colonnes;   // else a pupil who has no number yet
             // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
             const auto finit = [&] {
@@ -417,18 +425,21 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 });
                 return fin == lignes.end() || fin->genre > Pied;
             };
+            const bool sous_total = dessus == Total || dessus == Pied;
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
-                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier))) {
+                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || entre_classe_et_colonnes()) {
                 genre = Titre;
                 // Where each class has its own numbers and they go on, it is a part of one.
                 if (n >= tete && classes && (numero <= dernier || premiers < 2))
                     classe = classes->Nommer(cellules[0]);
-            } else if ((nom_seul(lignes[n]) ? !noms_seuls : dessus == Pied && dernier > 0)
-                && (dessus == Total || dessus == Pied ? finit() || revient() : premiers > 0 && revient())) {
+            } else if ((nom_seul(lignes[n]) ? !noms_seuls : dessus == Pied)
+                && (sous_total ? numerotee || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
             }
         }
+        const bool seul = cellules.size() == 1 && (!noms_seuls || (classes && std::ranges::any_of(cellules[0], est_chiffre)));   // "GL2"
+        courte = genre == Fiche && (numerotee ? entete.Numero(cellules) == 0 : seul);
         dessus = genre == Fiche ? Fiche : std::max(dessus, genre);
         if (const int sien = entete.Numero(cellules); sien > 0)
             dernier = sien;
@@ -466,11 +477,9 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     Rangees ecartees;
     QString sienne;           // the class of the next rows
     Genre annoncee = Fiche;   // by the best of the titles that we are in
-    const bool pleines        // then one cell may be a title that nobody knows
-        = std::ranges::any_of(classees, [](const Ligne& ligne) { return ligne.genre == Fiche && ligne.cellules.size() > 1; });
     lignes.clear();
     for (size_t n = 0; n < toutes.size(); ++n) {
-        const auto& [genre, cellules, classe] = classees[n];
+        const auto& [genre, cellules, classe, courte] = classees[n];
         if (genre == Fiche)
             annoncee = Fiche;
         if (!classe.isEmpty() && genre >= annoncee) {
@@ -483,10 +492,10 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
             ecartees.push_back({toutes[n].numero, cellules});
             continue;
         }
+        toutes[n].courte = courte;
         if (dite && genre == Fiche) {
             toutes[n].champs.resize(champ);
             toutes[n].champs.last() = sienne;
-            toutes[n].seule = cellules.size() == 1 && (pleines || std::ranges::any_of(cellules[0], est_chiffre));
         }
         lignes.push_back(std::move(toutes[n]));
     }

@@ -52,7 +52,7 @@ struct Essai
         Partager_Les_Noms(cible, rangees, liaisons);
         Separer_Les_Civilites(base, cible, rangees, liaisons);
         homonymes = Distinguer_Les_Homonymes(base, cible, rangees);
-        seuls = Noms_Seuls(cible, rangees);
+        seuls = Fiches_Courtes(cible, rangees);
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
@@ -413,6 +413,17 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page has the school's name, but not the class
                 "Lycée\nN°;Nom;Prénom\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
                 {3, 5, 6}},
+            {"Etudiant",
+                {"", "Nom", "Tél", "CIN_Passeport#"},   // what a class has above its headings, and two who sign, one of them unknown
+                "Classe;601\nProfesseur principal;Mme Ayari\nSalle;12\nN°;Nom;Tél\n1;Sassi Ida;98\n;Le Directeur;L'économe\n;M. Tazi;Mme Amrani\n"
+                "Classe;3e\nProfesseur principal;M. Toumi\nSalle;14\nN°;Nom;Tél\n1;Zidi Mona;97",
+                "Sassi Ida;;601\nZidi Mona;;3e", {6, 7, 8, 9, 10, 11}},
+            {"Enseignant", {"", "Nom", "Prénom"},   // who signs for each department
+                "N°;Nom;Prénom\nDépartement : INF\n1;Sassi;Ida\nTotal INF;1\n;Le Chef de département\n;N. Hichri\nDépartement : GC\n1;Zidi;Mona",
+                "Sassi\nZidi", {2, 4, 5, 6, 7}},
+            {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
+            {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
+            {"Département", {"", "Ident", "Nom"}, "N°;Code;Nom\n1;INF2;Informatique", "Informatique", {}},
             {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
                 "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
@@ -477,14 +488,16 @@ private slots:
         }
     }
 
-    // Who has no telephone looks like the title of a class that the school lacks.
-    void Un_Eleve_Seul_Sur_Sa_Ligne_Est_Dit()
+    // Who has no telephone looks like the title of a class that the school lacks, and a building like a room.
+    void Une_Fiche_Plus_Courte_Que_Les_Autres_Est_Dite()
     {
         Essai e;
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "1re A;\nSassi Ida;98\nTriki Zoé;\nZidi Mona;97");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
         QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
+        e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36");
+        QCOMPARE(e.seuls, QStringList("2 : Bloc A"));
     }
 
     // "Chimie" may be a class. A school that has none yet is told of pupils without one, not of classes that it lacks.
