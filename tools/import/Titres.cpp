@@ -354,7 +354,7 @@ struct Ligne
     Genre genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
-    bool courte = false;   // a record that may be something else: it lacks the number or all the fields that the others have
+    bool courte = false;   // a record that may be something else: it has less than the others, or stands below who signs
 };
 
 // What a row is by itself. `classes`: null if the records have none.
@@ -415,7 +415,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }) != suite;
             const auto entre_classe_et_colonnes = [&] {   // "Professeur principal;Mme Ayari"
                 const auto fin = dessous([&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; });
-                return numerotee && dessus >= Groupe && fin != lignes.end() && fin->genre == Colonnes;
+                return dessus >= Groupe && fin != lignes.end() && fin->genre == Colonnes;
             };
             const bool sur_le_premier = numero == 1 && dessus < Colonnes;   // else a pupil who has no number yet
             // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
@@ -428,7 +428,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const bool sous_total = dessus == Total || dessus == Pied;
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
-                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || entre_classe_et_colonnes()) {
+                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes())) {
                 genre = Titre;
                 // Where each class has its own numbers and they go on, it is a part of one.
                 if (n >= tete && classes && (numero <= dernier || premiers < 2))
@@ -436,10 +436,11 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             } else if ((nom_seul(lignes[n]) ? !noms_seuls : dessus == Pied)
                 && (sous_total ? numerotee || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
+            } else {   // a name alone, unless all have no more; but "GL2" is no pupil
+                courte = numerotee || dessus == Pied || entre_classe_et_colonnes()
+                    || (cellules.size() == 1 && (!noms_seuls || (classes && std::ranges::any_of(cellules[0], est_chiffre))));
             }
         }
-        const bool seul = cellules.size() == 1 && (!noms_seuls || (classes && std::ranges::any_of(cellules[0], est_chiffre)));   // "GL2"
-        courte = genre == Fiche && (numerotee ? entete.Numero(cellules) == 0 : seul);
         dessus = genre == Fiche ? Fiche : std::max(dessus, genre);
         if (const int sien = entete.Numero(cellules); sien > 0)
             dernier = sien;

@@ -496,6 +496,9 @@ private slots:
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "1re A;\nSassi Ida;98\nTriki Zoé;\nZidi Mona;97");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
         QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
+            "Classe;1re A\nNom;Tél\nSassi Ida;98\nClasse;1re B\nProfesseur principal;M. Toumi\nNom;Tél\nZidi Mona;97", true);
+        QCOMPARE(e.seuls, QStringList("5 : Professeur principal"));
         e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36");
         QCOMPARE(e.seuls, QStringList("2 : Bloc A"));
     }
