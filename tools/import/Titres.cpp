@@ -61,7 +61,8 @@ bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
     const auto combien = [&](const QRegularExpression& mots) {
         return std::ranges::count_if(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
     };
-    return combien(pied) >= (sans_numero ? 1 : cellules.size()) && (personnes || cellules.size() == 1 || combien(grade) < cellules.size());
+    const auto connus = combien(pied), grades = combien(grade);
+    return connus == cellules.size() ? personnes || connus == 1 || grades < connus : sans_numero && connus > grades;
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
@@ -395,8 +396,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
     // Where all records are such, one more below a total may be another.
     const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
-    Genre dessus = Fiche;   // the most that stands above since the last record: below "Classe : 602", "Effectif : 32" ends nothing
-    int dernier = 0;        // number
+    // The most that stands above since the last record or headings: below "Classe : 602", "Effectif : 32" ends nothing.
+    Genre dessus = Fiche;
+    int dernier = 0;   // number
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe, courte] = lignes[n];
         if (genre == Vide)
@@ -413,10 +415,11 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const int numero = fiche ? entete.Numero(suite->cellules) : 0;
             const bool sur_des_colonnes = fiche && (n == 0 || lignes[n - 1].genre != Fiche)   // else he is the last of his page
                 && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }) != suite;
-            const auto entre_classe_et_colonnes = [&] {   // "Professeur principal;Mme Ayari"
-                const auto fin = dessous([&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; });
-                return dessus >= Groupe && fin != lignes.end() && fin->genre == Colonnes;
-            };
+            const auto sous_classe = dessus < Groupe
+                ? lignes.end()
+                : dessous([&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; });
+            const bool entre_classe_et_colonnes   // "Professeur principal;Mme Ayari"
+                = sous_classe != lignes.end() && sous_classe->genre == Colonnes;
             const bool sur_le_premier = numero == 1 && dessus < Colonnes;   // else a pupil who has no number yet
             // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
             const auto finit = [&] {
@@ -428,7 +431,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const bool sous_total = dessus == Total || dessus == Pied;
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
-                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes())) {
+                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes)) {
                 genre = Titre;
                 // Where each class has its own numbers and they go on, it is a part of one.
                 if (n >= tete && classes && (numero <= dernier || premiers < 2))
@@ -437,11 +440,11 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && (sous_total ? numerotee || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
             } else {   // a name alone, unless all have no more; but "GL2" is no pupil
-                courte = numerotee || dessus == Pied || entre_classe_et_colonnes()
+                courte = numerotee || dessus == Pied || entre_classe_et_colonnes
                     || (cellules.size() == 1 && (!noms_seuls || (classes && std::ranges::any_of(cellules[0], est_chiffre))));
             }
         }
-        dessus = genre == Fiche ? Fiche : std::max(dessus, genre);
+        dessus = genre == Fiche || genre == Colonnes ? genre : std::max(dessus, genre);
         if (const int sien = entete.Numero(cellules); sien > 0)
             dernier = sien;
     }

@@ -407,6 +407,9 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page begins with somebody who has no number yet
                 "N°;Nom;Prénom\n1;Sassi;Ida\nPage 1/2\n;Zidi;Mona\nTotal;2\n;Le professeur principal;Le Directeur\n;M. Tazi;Mme Amrani",
                 "Sassi;Ida;\nZidi;Mona;", {3, 5, 6, 7}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // two who have no number yet, the first alone on her page
+                "Classe : 601\nN°;Nom;Prénom\n;Zidi;Mona\nPage 1/2\nN°;Nom;Prénom\n1;Sassi;Ida\n;Directeur;Paul",
+                "Zidi;Mona;601\nSassi;Ida;601\nDirecteur;Paul;601", {4, 5}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the first group of each class
                 "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
                 "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
