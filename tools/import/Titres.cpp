@@ -102,7 +102,7 @@ public:
             const bool nomme = (nom || cible.Nomme(c)) && c != cible.Colonne_Type();   // the session type has many headings
             const bool sien
                 = nom || std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
-            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien, colonne.type != "TEXT"});
+            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien});
         }
     }
 
@@ -185,7 +185,6 @@ private:
         int source;
         QStringList noms;   // of the column, in each language
         bool sien;          // of the record's own name
-        bool nombre;
 
         QString Lire(const Rangee& rangee) const { return Soustraire_Guillemets(rangee.Champ(source)).trimmed(); }
         bool Est_Dans(const Rangee& rangee) const { return noms.contains(Lire(rangee), Qt::CaseInsensitive); }
@@ -211,22 +210,19 @@ private:
         return nommes > 0;
     }
 
-    // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, but has no "Capacité" places.
+    // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, if it has a number beside it or
+    // stands alone below others.
     bool Nomme_Les_Fiches(const Rangee& rangee) const
     {
-        if (personnes)
-            return Nomme_Les_Noms(Nom(rangee));
-        const auto nomme = [&](const Titre& titre) { return titre.Est_Dans(rangee); };
-        const auto mot = [&](const Titre& titre) {
-            const QString texte = titre.Lire(rangee);
-            return titre.nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
-        };
         const QString nom = Nom(rangee);
+        if (personnes)
+            return Nomme_Les_Noms(nom);
         if (nom.endsWith('s') && du_record.contains(nom.chopped(1), Qt::CaseInsensitive))   // "Salles" is none
             return true;
-        if (du_record.contains(nom, Qt::CaseInsensitive))
-            return !salles || std::ranges::any_of(autres, nomme) || std::ranges::any_of(autres, mot);
-        return std::ranges::count_if(autres, nomme) > 1;
+        if (!du_record.contains(nom, Qt::CaseInsensitive))
+            return std::ranges::count_if(autres, [&](const Titre& titre) { return titre.Est_Dans(rangee); }) > 1;
+        const QStringList cellules = Lire({rangee}).front();
+        return !salles || (!A_Un_Nombre(cellules) && (rangee.numero == 1 || cellules.size() > 1));
     }
 
     // Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell, or lack the

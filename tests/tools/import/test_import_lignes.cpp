@@ -450,6 +450,8 @@ private slots:
                 "Sassi;Ida;1re A\nAbid;Eva;1re B", {1, 3, 4, 5, 7, 8}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
+            {"Salle", {"Nom"}, "Salle\nS1", "S1", {}},
+            {"Salle", {"", "Nom"}, "Lycée;\nN°;Salle\n1;S1", "S1", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Etudiant", {"Classe", "Nom", "Prénom", "CIN_Passeport#"},
                 "1re A;Sassi;Ida\n1re A;Filles;\n1re A;Total;28\n1re A;Total élèves;;2\n1re A;Zidi;\n1re A;;Le Directeur",
