@@ -419,12 +419,11 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const bool sur_le_premier = numero == 1 && dessus < Colonnes;   // else a pupil who has no number yet
             // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
             const auto finit = [&] {
-                const auto fin = dessous([](const Ligne& ligne) {
-                    return ligne.genre == Total || ligne.genre > Pied || (ligne.genre == Fiche && ligne.cellules.size() > 1);
-                });
+                const auto fin = dessous(
+                    [](const Ligne& ligne) { return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1); });
                 return fin == lignes.end() || fin->genre > Pied;
             };
-            const bool sous_total = dessus == Total || dessus == Pied;
+            const bool sous_total = dessus == Total || dessus == Pied, seul = nom_seul(lignes[n]);
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
                 || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes)) {
@@ -432,8 +431,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 // Where each class has its own numbers and they go on, it is a part of one.
                 if (n >= tete && classes && (numero <= dernier || premiers < 2))
                     classe = classes->Nommer(cellules[0]);
-            } else if ((nom_seul(lignes[n]) ? !noms_seuls : dessus == Pied)
-                && (sous_total ? numerotee || finit() || revient() : numerotee && revient())) {
+            } else if ((seul ? !noms_seuls : dessus == Pied)
+                && (sous_total ? (numerotee && seul) || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
             } else {   // a name alone, unless all have no more; but "GL2" is no pupil
                 courte = numerotee || dessus == Pied || entre_classe_et_colonnes

@@ -410,6 +410,9 @@ private slots:
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // two who have no number yet, the first alone on her page
                 "Classe : 601\nN°;Nom;Prénom\n;Zidi;Mona\nPage 1/2\nN°;Nom;Prénom\n1;Sassi;Ida\n;Directeur;Paul",
                 "Zidi;Mona;601\nSassi;Ida;601\nDirecteur;Paul;601", {4, 5}},
+            {"Etudiant", {"", "Nom", "Prénom", "Classe", "CIN_Passeport#"},   // below who signs for one class begins the next
+                "N°;Nom;Prénom;Classe\n1;Sassi;Ida;601\nLe Directeur\nM. Tazi\n;Zidi;Mona;3e\n1;Triki;Zoé;3e\nLe Directeur\nM. Tazi",
+                "Sassi;Ida;601\nZidi;Mona;3e\nTriki;Zoé;3e", {3, 4, 7, 8}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the first group of each class
                 "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
                 "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
