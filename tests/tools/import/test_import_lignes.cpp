@@ -78,7 +78,7 @@ struct Essai
     Base& base = contexte.base;
     QList<int> ecartees;                     // rows of the last list
     QStringList en_double;                   // who would have two records
-    QStringList homonymes, seuls;            // teachers of one name; pupils who may be a class
+    QStringList homonymes, seuls;            // teachers of one name; records shorter than the others
     QStringList disparus, renommes, vides;   // had it replaced what there was
 };
 
