@@ -52,11 +52,14 @@ bool Nomme_Les_Noms(const QString& champ)
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
 bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 {
-    static const QString chef = "directeur|directrice|proviseure?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
+    static const QString chef
+        = "directeur|directrice|proviseure?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|head of .*|headmaster|dean|"
+          "(ال)?(مديرة?|عميدة?)( ال.*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
-    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
-            + ")|l[ea] ((professeure? )?principale?|(vice-)?doyen(ne)?|censeure?|(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|ال(قيم|كاتب|حارس) العام|the (dean|director|principal|head( .*)?)|"
-              "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la |the )?(" + chef
+            + ")|(l[ea]|the) ((professeure? )?principale?|director|head|(vice-)?doyen(ne)?|censeure?|"
+              "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
+              "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
     const auto combien = [&](const QRegularExpression& mots) {
         return std::ranges::count_if(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
@@ -357,8 +360,10 @@ struct Ligne
 // What a row is by itself. `classes`: null if the records have none.
 Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
 {
-    static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);              // of the same class
+    static const QRegularExpression groupe(
+        "^(" + garcons_filles + "|(groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);       // of the same class
     static const QRegularExpression page("^(page|صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
+    static const QRegularExpression annonce("^(classe|class|(ال)?قسم) *:", sans_casse);   // above subjects; "Vie de classe : débats" is one
     const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
     if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
         return {Vide, cellules};
@@ -370,11 +375,11 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
         return {Total, cellules};
-    if (Est_Un_Pied(siennes, personnes, sans_numero))
-        return {cellules[0].contains(page) ? Titre : Pied, cellules};
-    if (classes && (seule || !entete.A_Une_Classe()))
+    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce)))
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
             return {genre, cellules, classe};
+    if (Est_Un_Pied(siennes, personnes, sans_numero))
+        return {cellules[0].contains(page) ? Titre : Pied, cellules};
     return {personnes && siennes.size() == 1 && siennes[0].contains(groupe) ? Titre : Fiche, cellules};
 }
 
@@ -383,8 +388,8 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
 std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, const Classes* classes)
 {
     const Cellules lues = entete.Lire(rangees);
-    const auto premiers = std::ranges::count(lues, 1, [&](const QStringList& cellules) { return entete.Numero(cellules); });
-    const bool numerotee = premiers > 0;
+    const bool eleves = classes && entete.De_Personnes();
+    const bool numerotee = std::ranges::any_of(lues, [&](const QStringList& cellules) { return entete.Numero(cellules) == 1; });
     std::vector<Ligne> lignes;
     for (const QStringList& cellules : lues)
         lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes, numerotee && entete.Numero(cellules) == 0));
@@ -394,7 +399,6 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
     // The most that stands above since the last record or headings: below "Classe : 602", "Effectif : 32" ends nothing.
     Genre dessus = Fiche;
-    int dernier = 0;   // number
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe, courte] = lignes[n];
         if (genre == Vide)
@@ -409,7 +413,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const auto suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
             const bool fiche = suite != lignes.end() && suite->genre == Fiche;
             const int numero = fiche ? entete.Numero(suite->cellules) : 0;
-            const bool sur_des_colonnes = fiche && (n == 0 || lignes[n - 1].genre != Fiche)   // else he is the last of his page
+            const bool sur_des_colonnes = fiche
+                && (n == 0 || lignes[n - 1].genre != Fiche || entete.Nom(rangees[n]).isEmpty())   // else he is the last of his page
                 && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }) != suite;
             const auto sous_classe = dessus < Groupe
                 ? lignes.end()
@@ -428,20 +433,17 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
                 || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes)) {
                 genre = Titre;
-                // Where each class has its own numbers and they go on, it is a part of one.
-                if (n >= tete && classes && (numero <= dernier || premiers < 2))
+                if (n >= tete && eleves)
                     classe = classes->Nommer(cellules[0]);
             } else if ((seul ? !noms_seuls : dessus == Pied)
                 && (sous_total ? (numerotee && seul) || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
             } else {   // a name alone, unless all have no more; but "GL2" is no pupil
                 courte = numerotee || dessus == Pied || entre_classe_et_colonnes
-                    || (cellules.size() == 1 && (!noms_seuls || (classes && std::ranges::any_of(cellules[0], est_chiffre))));
+                    || (cellules.size() == 1 && (!noms_seuls || (eleves && std::ranges::any_of(cellules[0], est_chiffre))));
             }
         }
         dessus = genre == Fiche || genre == Colonnes ? genre : std::max(dessus, genre);
-        if (const int sien = entete.Numero(cellules); sien > 0)
-            dernier = sien;
     }
     return lignes;
 }
@@ -458,10 +460,9 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     toutes.insert(toutes.end(), lignes.begin(), lignes.end());
     const Entete entete(cible, liaisons);
     const int colonne = cible.Position("Classe");
-    const bool eleves = entete.De_Personnes() && colonne >= 0;
-    const Domaine connues = eleves ? cible.Domaine_De(colonne) : Domaine();
+    const Domaine connues = colonne >= 0 ? cible.Domaine_De(colonne) : Domaine();
     const Classes classes(connues);
-    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), eleves ? &classes : nullptr);
+    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), colonne >= 0 ? &classes : nullptr);
 
     const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
         && std::ranges::any_of(classees, [](const Ligne& ligne) { return ligne.genre >= Groupe; });

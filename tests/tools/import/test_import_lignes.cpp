@@ -424,6 +424,10 @@ private slots:
                 "Classe;601\nProfesseur principal;Mme Ayari\nSalle;12\nN°;Nom;Tél\n1;Sassi Ida;98\n;Le Directeur;L'économe\n;M. Tazi;Mme Amrani\n"
                 "Classe;3e\nProfesseur principal;M. Toumi\nSalle;14\nN°;Nom;Tél\n1;Zidi Mona;97",
                 "Sassi Ida;;601\nZidi Mona;;3e", {6, 7, 8, 9, 10, 11}},
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // other cells beside the class; GL3 isn't known, and goes on counting
+                "Classe : 1re A;;Année scolaire : 2026/2027\nN°;Nom;Tél\n1;Sassi Ida;98\nGroupe 2\n1;Abid Eva;96\nClasse : 1re B;;Page 2\n"
+                "N°;Nom;Tél\n1;Zidi Mona;97\nGL3\nN°;Nom;Tél\n2;Neji Omar;95",
+                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re B\nNeji Omar;;GL3", {4, 6, 7, 9, 10}},
             {"Enseignant", {"", "Nom", "Prénom"},   // who signs for each department
                 "N°;Nom;Prénom\nDépartement : INF\n1;Sassi;Ida\nTotal INF;1\n;Le Chef de département\n;N. Hichri\nDépartement : GC\n1;Zidi;Mona",
                 "Sassi\nZidi", {2, 4, 5, 6, 7}},
@@ -494,6 +498,9 @@ private slots:
             QCOMPARE(titre + '\n' + e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"),
                 titre + "\nSassi Ida;1re A\nSassi Eva;1re B");
         }
+        Essai e;
+        e.Charger("Matière", {"Nom", "Coefficient"}, "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nClasse : 1re B\nChimie;2");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"), "Chimie;1re A;4\nChimie;1re B;2");
     }
 
     // Who has no telephone looks like the title of a class that the school lacks, and a building like a room.
