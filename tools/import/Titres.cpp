@@ -53,11 +53,12 @@ bool Nomme_Les_Noms(const QString& champ)
 bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 {
     static const QString chef
-        = "directeur|directrice|proviseure?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|head of .*|headmaster|dean|"
-          "(ال)?(مديرة?|عميدة?)( ال.*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
+        = "directeur|directrice|proviseure?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|(head|dean) of .*|headmaster|"
+          "ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";   // "Dean", "عميد" are
+                                                                                                                  // names
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la |the )?(" + chef
-            + ")|(l[ea]|the) ((professeure? )?principale?|director|head|(vice-)?doyen(ne)?|censeure?|"
+            + ")|(l[ea]|the) ((professeure? )?principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
               "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
               "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
