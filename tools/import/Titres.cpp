@@ -52,10 +52,9 @@ bool Nomme_Les_Noms(const QString& champ)
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
 bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 {
-    static const QString chef
+    static const QString chef   // "Dean" and "عميد" alone are names
         = "directeur|directrice|proviseure?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|(head|dean) of .*|headmaster|"
-          "ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";   // "Dean", "عميد" are
-                                                                                                                  // names
+          "ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la |the )?(" + chef
             + ")|(l[ea]|the) ((professeure? )?principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
@@ -326,6 +325,7 @@ public:
         return {Fiche, {}};
     }
     bool Connue(const QString& ligne) const { return !connues.Trouver(ligne).isEmpty(); }
+    bool Une_Commence_Par(const QString& mot) const { return !mot.isEmpty() && !connues.Possibles(mot).isEmpty(); }
     QString Nommer(const QString& ligne) const   // as the school writes it
     {
         const QString seule = Seule(ligne), entiere = connues.Trouver(ligne), sienne = entiere.isEmpty() ? connues.Trouver(seule) : entiere;
@@ -361,8 +361,8 @@ struct Ligne
 // What a row is by itself. `classes`: null if the records have none.
 Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
 {
-    static const QRegularExpression groupe(
-        "^(" + garcons_filles + "|(groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);       // of the same class
+    static const QRegularExpression partie(   // of the same class
+        "^(" + garcons_filles + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
     static const QRegularExpression page("^(page|صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
     static const QRegularExpression annonce("^(classe|class|(ال)?قسم) *:", sans_casse);   // above subjects; "Vie de classe : débats" is one
     const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
@@ -381,7 +381,10 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
             return {genre, cellules, classe};
     if (Est_Un_Pied(siennes, personnes, sans_numero))
         return {cellules[0].contains(page) ? Titre : Pied, cellules};
-    return {personnes && siennes.size() == 1 && siennes[0].contains(groupe) ? Titre : Fiche, cellules};
+    const QRegularExpressionMatch trouvee = partie.match(personnes && siennes.size() == 1 ? siennes[0] : QString());
+    if (classes && classes->Une_Commence_Par(trouvee.captured("groupe")))   // "Groupe 3", where "Groupe 2" is a class
+        return {Classe, cellules, siennes[0]};
+    return {trouvee.hasMatch() ? Titre : Fiche, cellules};
 }
 
 // What each row is among the others. Where but one cell is filled, or lacks the number that the others have, it may be a title above

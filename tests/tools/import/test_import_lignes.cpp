@@ -501,6 +501,9 @@ private slots:
         Essai e;
         e.Charger("Matière", {"Nom", "Coefficient"}, "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nClasse : 1re B\nChimie;2");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"), "Chimie;1re A;4\nChimie;1re B;2");
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Groupe 1')");   // so "Groupe 2" is no part of it, but still to come
+        e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, "Groupe 1\nN°;Nom\n1;Sassi Ida\nGroupe 2\nN°;Nom\n1;Zidi Mona");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;Groupe 1\nZidi Mona;Groupe 2");
     }
 
     // Who has no telephone looks like the title of a class that the school lacks, and a building like a room.
