@@ -294,6 +294,9 @@ public:
     std::pair<Genre, QString> Annoncee(const QStringList& cellules, const QString& nom) const
     {
         static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
+        static const QRegularExpression de_la_classe   // who leads it, and where it sits
+            = Mots("(salle|principale?|d[ée]l[ée]gu[ée]e?s?|titulaire|responsable) de (la )?classe|class (teacher|tutor|room)|"
+                   "(أستاذة?|مدرسة?|رئيسة?|قاعة) (ال)?قسم");
         const QString& premiere = cellules[0];
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {Fiche, {}};
@@ -301,14 +304,15 @@ public:
         for (qsizetype c = 0; c < cellules.size(); ++c) {
             // But "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
             static const QRegularExpression groupe = Mots("classe|class|division|groupe?|section|homeroom|(ال)?(قسم|فوج|فصل|صف)", ".*:");
+            const QString cellule = QString(cellules[c]).remove(de_la_classe);
             const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
             const QString sienne = connues.Trouver(texte);
             const bool lettree = std::ranges::any_of(texte, est_lettre);
-            if (!sienne.isEmpty() && (lettree || sienne == texte) && cellules[c].contains(groupe))
+            if (!sienne.isEmpty() && (lettree || sienne == texte) && cellule.contains(groupe))
                 return {Classe, sienne};
             if (autre.isEmpty() && lettree)
                 autre = sienne;
-            const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
+            const QRegularExpressionMatch trouvee = annonce.match(cellule);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
                 continue;
             const QString dite = trouvee.captured("nom"), classe = dite.isEmpty() ? cellules.value(c + 1) : dite;

@@ -428,6 +428,9 @@ private slots:
                 "Classe : 1re A;;Année scolaire : 2026/2027\nN°;Nom;Tél\n1;Sassi Ida;98\nGroupe 2\n1;Abid Eva;96\nClasse : 1re B;;Page 2\n"
                 "N°;Nom;Tél\n1;Zidi Mona;97\nGL3\nN°;Nom;Tél\n2;Neji Omar;95",
                 "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re B\nNeji Omar;;GL3", {4, 6, 7, 9, 10}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // the room of a class, and its teacher
+                "Classe : 1re A\nSalle de classe : 601\nNom;Tél\nSassi Ida;98\nClass: 1re B\nClass teacher: Mr Dean\nNom;Tél\nZidi Mona;97",
+                "Sassi Ida;;1re A\nZidi Mona;;1re B", {5, 6, 7}},
             {"Enseignant", {"", "Nom", "Prénom"},   // who signs for each department
                 "N°;Nom;Prénom\nDépartement : INF\n1;Sassi;Ida\nTotal INF;1\n;Le Chef de département\n;N. Hichri\nDépartement : GC\n1;Zidi;Mona",
                 "Sassi\nZidi", {2, 4, 5, 6, 7}},
