@@ -366,7 +366,6 @@ void Reconnaitre_Les_Numerotes(
             rangee.champs[carte] = trouvee->champs[carte];
 }
 
-// "12 : Trabelsi Amel", by the row of the source.
 QString Nommer(const Cible& cible, const Rangee& rangee)
 {
     const QString nom = rangee.champs.value(cible.Position("Nom")) + ' ' + rangee.champs.value(cible.Position("Prénom"));
@@ -442,20 +441,11 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
 }
 
-QStringList Sans_Classe(const Cible& cible, const Rangees& rangees)
+QStringList Nommer(const Cible& cible, const Rangees& rangees, const std::function<bool(const Rangee&)>& lesquelles)
 {
     QStringList noms;
     for (const Rangee& rangee : rangees)
-        if (Base::Egaux(cible.Nom_Table(), "Etudiant") && rangee.champs[cible.Position("Classe")].isEmpty())
-            noms << Nommer(cible, rangee);
-    return noms;
-}
-
-QStringList Fiches_Courtes(const Cible& cible, const Rangees& rangees)
-{
-    QStringList noms;
-    for (const Rangee& rangee : rangees)
-        if (rangee.courte && cible.Position("Nom") >= 0)
+        if (cible.Position("Nom") >= 0 && lesquelles(rangee))
             noms << Nommer(cible, rangee);
     return noms;
 }

@@ -52,7 +52,7 @@ struct Essai
         Partager_Les_Noms(cible, rangees, liaisons);
         Separer_Les_Civilites(base, cible, rangees, liaisons);
         homonymes = Distinguer_Les_Homonymes(base, cible, rangees);
-        seuls = Fiches_Courtes(cible, rangees);
+        seuls = Nommer(cible, rangees, &Rangee::courte);
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
