@@ -57,7 +57,7 @@ bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
           "ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
     static const QRegularExpression pied("^((page|(ال)?صفحة) \\d.*|(le |la |the )?(" + chef
-            + ")|(l[ea]|the) ((professeure? )?principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
+            + ")|(l[ea]|the) (principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
               "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
               "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
@@ -368,7 +368,10 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     static const QRegularExpression partie(   // of the same class
         "^(" + garcons_filles + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
     static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
-    static const QRegularExpression annonce("^(classe|class|(ال)?قسم) *:", sans_casse);   // above subjects; "Vie de classe : débats" is one
+    // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
+    static const QRegularExpression annonce(
+        "^(classe|class|fili[èe]re|niveau|section|division|sp[ée]cialit[ée]|groupe?|level|grade|(ال)?(قسم|شعبة|مستوى|فصل|صف|فوج)) *:",
+        sans_casse);
     const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
     if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
         return {Vide, cellules};
@@ -380,9 +383,8 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
         return {Total, cellules};
-    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(':')))
-        if (const auto [genre, classe] = classes->Annoncee(cellules, nom);
-            genre != Fiche && (personnes || cellules[0].contains(annonce) || classes->Connue(classe)))
+    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce)))
+        if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
             return {genre, cellules, classe};
     if (Est_Un_Pied(siennes, personnes, sans_numero))
         return {cellules[0].contains(page) ? Titre : Pied, cellules};
@@ -408,7 +410,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
     // The most that stands above since the last record or headings: below "Classe : 602", "Effectif : 32" ends nothing.
     Genre dessus = Fiche;
-    const auto signe = [&](size_t n) { return Est_Un_Pied(lignes[n].cellules, entete.De_Personnes(), true); };   // one of two at least
+    const auto signe   // one of two at least
+        = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, entete.De_Personnes(), true); };
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe, courte] = lignes[n];
         if (genre == Vide)
@@ -449,7 +452,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && (sous_total ? (numerotee && seul) || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
             } else {   // a name alone, unless all have no more; but "GL2" is no pupil
-                courte = numerotee || dessus == Pied || signe(n) || (n > 0 && signe(n - 1)) || entre_classe_et_colonnes
+                courte = numerotee || dessus == Pied || signe(lignes[n]) || (n > 0 && signe(lignes[n - 1])) || entre_classe_et_colonnes
                     || (cellules.size() == 1 && (!noms_seuls || (eleves && std::ranges::any_of(cellules[0], est_chiffre))));
             }
         }

@@ -504,9 +504,9 @@ private slots:
         Essai e;
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
         e.Charger("Matière", {"Nom", "Coefficient"},
-            "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nFilière : 1re B\nChimie;2\nVie de classe : débats;1");
-        QCOMPARE(
-            e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"), "Chimie;1re A;4\nChimie;1re B;2\nVie de classe : déba;1re B;1");
+            "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nFilière : 1re B\nChimie;2\nVie de classe : débats;1\nMaths : 1re A;3");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"),
+            "Chimie;1re A;4\nChimie;1re B;2\nVie de classe : déba;1re B;1\nMaths : 1re A;1re B;3");
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Groupe 1')");   // so "Groupe 2" is no part of it, but still to come
         e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, "Groupe 1\nN°;Nom\n1;Sassi Ida\nGroupe 2\nN°;Nom\n1;Zidi Mona");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;Groupe 1\nZidi Mona;Groupe 2");
@@ -523,8 +523,9 @@ private slots:
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
             "Classe;1re A\nNom;Tél\nSassi Ida;98\nClasse;1re B\nProfesseur principal;M. Toumi\nNom;Tél\nZidi Mona;97", true);
         QCOMPARE(e.seuls, QStringList("5 : Professeur principal"));
-        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom;Tél\nSassi Ida;98\nL'économe;Le Directeur\nM. Tazi;Mme Amrani", true);
-        QCOMPARE(e.seuls, QStringList({"3 : L'économe", "4 : M. Tazi"}));
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
+            "Nom;Tél\nSassi Ida;98\nPage 2\nZidi Mona;97\nL'économe;Le Directeur\nM. Tazi;Mme Amrani", true);
+        QCOMPARE(e.seuls, QStringList({"5 : L'économe", "6 : M. Tazi"}));
         e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36");
         QCOMPARE(e.seuls, QStringList("2 : Bloc A"));
     }
