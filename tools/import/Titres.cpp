@@ -242,14 +242,12 @@ private:
         if (titre == fin)
             return fin;
         const Cellules cellules = Lire(source);
-        const auto numerotee = [&](std::ptrdiff_t n) { return n < std::ssize(cellules) && A_Un_Nombre(cellules[size_t(n)]); };
-        const std::ptrdiff_t rang = titre - source.begin();
-        const bool numerotees = numerotee(rang + 1);
-        for (std::ptrdiff_t n = 0; n < rang; ++n) {
-            const qsizetype remplies = cellules[size_t(n)].size();
-            if (!Nom(source[size_t(n)]).isEmpty() && (remplies > 1 || cellules[size_t(rang)].size() == 1) && (!numerotees || numerotee(n)))
+        const size_t rang = size_t(titre - source.begin());
+        const bool numerotees = rang + 1 < cellules.size() && A_Un_Nombre(cellules[rang + 1]);
+        for (size_t n = 0; n < rang; ++n)
+            if (!Nom(source[n]).isEmpty() && (cellules[n].size() > 1 || cellules[rang].size() == 1)
+                && (!numerotees || A_Un_Nombre(cellules[n])))
                 return fin;
-        }
         return titre;
     }
 
@@ -260,17 +258,13 @@ private:
 };
 
 // "Terminale S", "2e C", "السابعة أساسي": so begins a class, also one that the school lacks, and nobody's name.
-bool Est_Un_Niveau(const QString& ligne)
-{
-    static const QRegularExpression niveau(
-        "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
-        "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (groupe|trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
-        "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
-        "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
-        "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
-        sans_casse);
-    return ligne.contains(niveau);
-}
+const QRegularExpression un_niveau(
+    "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
+    "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (groupe|trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
+    "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
+    "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
+    "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
+    sans_casse);
 
 enum Genre {
     Vide,
@@ -341,7 +335,7 @@ private:
     {
         const QString nom = Nommer(texte);
         const bool comptee = nom != texte && texte.startsWith(nom) && std::ranges::any_of(nom, est_chiffre);
-        return comptee || Est_Un_Niveau(nom) || Connue(nom);
+        return comptee || nom.contains(un_niveau) || Connue(nom);
     }
     static QString Seule(QString ligne)   // "Liste des élèves de 1re A – 32 élèves"
     {
@@ -399,7 +393,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
 std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, const Classes* classes)
 {
     const Cellules lues = entete.Lire(rangees);
-    const bool eleves = classes && entete.De_Personnes();
+    const bool personnes = entete.De_Personnes(), eleves = classes && personnes;
     const bool numerotee = std::ranges::any_of(lues, [&](const QStringList& cellules) { return entete.Numero(cellules) == 1; });
     std::vector<Ligne> lignes;
     for (const QStringList& cellules : lues)
@@ -410,8 +404,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
     // The most that stands above since the last record or headings: below "Classe : 602", "Effectif : 32" ends nothing.
     Genre dessus = Fiche;
-    const auto signe   // one of two at least
-        = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, entete.De_Personnes(), true); };
+    // One of two at least.
+    const auto signe = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, personnes, true); };
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe, courte] = lignes[n];
         if (genre == Vide)
@@ -421,29 +415,29 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || haut->genre >= Groupe)) {
             genre = Titre;
         } else if (genre == Fiche && entete.Numero(cellules) == 0) {
-            const auto dessous
-                = [&](const auto& arrete) { return std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), arrete); };
-            const auto suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
-            const bool fiche = suite != lignes.end() && suite->genre == Fiche;
-            const int numero = fiche ? entete.Numero(suite->cellules) : 0;
-            const bool sur_des_colonnes = fiche
+            const auto dessous = [&](const auto& cherchee) {   // an empty line if there is none
+                const auto trouvee = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), cherchee);
+                return trouvee == lignes.end() ? Ligne{Vide, {}} : *trouvee;
+            };
+            const Ligne suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
+            const bool sur_des_colonnes = suite.genre == Fiche
                 && (n == 0 || lignes[n - 1].genre != Fiche || entete.Nom(rangees[n]).isEmpty())   // else he is the last of his page
-                && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }) != suite;
-            const auto sous_classe = dessus < Groupe
-                ? lignes.end()
-                : dessous([&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; });
+                && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }).genre == Colonnes;
+            const bool sur_le_premier   // else a pupil who has no number yet
+                = suite.genre == Fiche && entete.Numero(suite.cellules) == 1 && dessus < Colonnes;
+            const auto colonnes_ou_eleve = [&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; };
             const bool entre_classe_et_colonnes   // "Professeur principal;Mme Ayari"
-                = sous_classe != lignes.end() && sous_classe->genre == Colonnes;
-            const bool sur_le_premier = numero == 1 && dessus < Colonnes;   // else a pupil who has no number yet
+                = dessus >= Groupe && dessous(colonnes_ou_eleve).genre == Colonnes;
             // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
             const auto finit = [&] {
-                const auto fin = dessous(
-                    [](const Ligne& ligne) { return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1); });
-                return fin == lignes.end() || fin->genre > Pied;
+                const Genre fin = dessous([](const Ligne& ligne) {
+                    return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1);
+                }).genre;
+                return fin == Vide || fin > Pied;
             };
             const bool sous_total = dessus == Total || dessus == Pied, seul = nom_seul(lignes[n]);
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
-            if (!entete.Donne(rangees[n]) || du_haut == 2 || (entete.De_Personnes() && entete.Nom(rangees[n]).contains(pas_un_nom))
+            if (!entete.Donne(rangees[n]) || du_haut == 2 || (personnes && entete.Nom(rangees[n]).contains(pas_un_nom))
                 || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes)) {
                 genre = Titre;
                 if (n >= tete && eleves)
