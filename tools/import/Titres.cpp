@@ -61,10 +61,7 @@ bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
               "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
               "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    const auto combien = [&](const QRegularExpression& mots) {
-        return std::ranges::count_if(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
-    };
-    const auto connus = combien(pied), grades = combien(grade);
+    const qsizetype connus = cellules.filter(pied).size(), grades = cellules.filter(grade).size();
     return connus == cellules.size() ? personnes || connus == 1 || grades < connus : sans_numero && connus > grades;
 }
 
@@ -278,10 +275,9 @@ enum Genre {
 };
 
 // The classes that a line above their pupils may name.
-class Classes
+struct Classes
 {
-public:
-    explicit Classes(const Domaine& connues) : connues(connues) {}
+    const Domaine& connues;
 
     // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; a Fiche for any other line. `nom`: of the pupil,
     // if it is one.
@@ -344,8 +340,6 @@ private:
             suite("\\W*\\b(effectifs?|année scolaire|20\\d\\d\\W20\\d\\d|العدد|السنة الدراسية|\\d+ *(" + eleves + "))\\b.*$", sans_casse);
         return ligne.remove(debut).remove(suite).remove(nombre);
     }
-
-    const Domaine& connues;
 };
 
 struct Ligne
@@ -415,9 +409,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
         if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || haut->genre >= Groupe)) {
             genre = Titre;
         } else if (genre == Fiche && entete.Numero(cellules) == 0) {
-            const auto dessous = [&](const auto& cherchee) {   // an empty line if there is none
+            const auto dessous = [&](const auto& cherchee) {   // the end of the list is like the next class
                 const auto trouvee = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), cherchee);
-                return trouvee == lignes.end() ? Ligne{Vide, {}} : *trouvee;
+                return trouvee == lignes.end() ? Ligne{Classe, {}} : *trouvee;
             };
             const Ligne suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
             const bool sur_des_colonnes = suite.genre == Fiche
@@ -429,12 +423,9 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             const bool entre_classe_et_colonnes   // "Professeur principal;Mme Ayari"
                 = dessus >= Groupe && dessous(colonnes_ou_eleve).genre == Colonnes;
             // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
-            const auto finit = [&] {
-                const Genre fin = dessous([](const Ligne& ligne) {
-                    return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1);
-                }).genre;
-                return fin == Vide || fin > Pied;
-            };
+            const auto total_ou_fiche
+                = [](const Ligne& ligne) { return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1); };
+            const auto finit = [&] { return dessous(total_ou_fiche).genre > Pied; };
             const bool sous_total = dessus == Total || dessus == Pied, seul = nom_seul(lignes[n]);
             const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
             if (!entete.Donne(rangees[n]) || du_haut == 2 || (personnes && entete.Nom(rangees[n]).contains(pas_un_nom))
@@ -468,7 +459,7 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     const Entete entete(cible, liaisons);
     const int colonne = cible.Position("Classe");
     const Domaine connues = colonne >= 0 ? cible.Domaine_De(colonne) : Domaine();
-    const Classes classes(connues);
+    const Classes classes{connues};
     const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), colonne >= 0 ? &classes : nullptr);
 
     const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
