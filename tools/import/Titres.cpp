@@ -173,7 +173,9 @@ public:
         for (const Rangee& rangee : rangees) {
             QStringList& siennes = cellules.emplace_back();
             for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
-                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty())
+                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !siennes.isEmpty() && siennes.last().endsWith(':'))
+                    siennes.last() += ' ' + texte;   // "Filière :" and "GL1"
+                else if (!texte.isEmpty())
                     siennes << texte;
         }
         return cellules;
@@ -371,9 +373,12 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
         return {Total, cellules};
-    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce)))
+    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
             return {genre, cellules, classe};
+        if (!personnes && seule)   // a class still to come: its subjects aren't those of the one above
+            return {Titre, cellules, cellules[0].section(':', 1).trimmed()};
+    }
     if (Est_Un_Pied(siennes, personnes, sans_numero))
         return {cellules[0].contains(page) ? Titre : Pied, cellules};
     const QRegularExpressionMatch trouvee = partie.match(personnes && siennes.size() == 1 ? siennes[0] : QString());
