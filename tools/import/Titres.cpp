@@ -173,9 +173,11 @@ public:
         for (const Rangee& rangee : rangees) {
             QStringList& siennes = cellules.emplace_back();
             for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
-                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !siennes.isEmpty() && siennes.last().endsWith(':'))
+                if (const QString texte = Soustraire_Guillemets(champ).simplified(); texte.isEmpty())
+                    continue;
+                else if (!siennes.isEmpty() && siennes.last().endsWith(':'))
                     siennes.last() += ' ' + texte;   // "Filière :" and "GL1"
-                else if (!texte.isEmpty())
+                else
                     siennes << texte;
         }
         return cellules;
@@ -376,8 +378,8 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
             return {genre, cellules, classe};
-        if (!personnes && seule)   // a class still to come: its subjects aren't those of the one above
-            return {Titre, cellules, cellules[0].section(':', 1).trimmed()};
+        if (!personnes && seule && !cellules[0].startsWith("sp", Qt::CaseInsensitive))   // "Spécialité : Maths" is a subject
+            return {Titre, cellules};
     }
     if (Est_Un_Pied(siennes, personnes, sans_numero))
         return {cellules[0].contains(page) ? Titre : Pied, cellules};
@@ -397,6 +399,12 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     std::vector<Ligne> lignes;
     for (const QStringList& cellules : lues)
         lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes, numerotee && entete.Numero(cellules) == 0));
+    // Where "Filière : GL1" names a class, so does "Filière : RS1", which is still to come; but not "Section : sciences".
+    const auto mot = [](const Ligne& ligne) { return ligne.cellules.value(0).section(':', 0, 0).trimmed().toLower(); };
+    for (Ligne& ligne : lignes)
+        if (classes && (ligne.genre == Fiche || ligne.genre == Titre) && ligne.cellules[0].contains(':')
+            && std::ranges::any_of(lignes, [&](const Ligne& autre) { return autre.genre >= Groupe && mot(autre) == mot(ligne); }))
+            ligne = {Titre, ligne.cellules, classes->Nommer(ligne.cellules[0].section(':', 1).trimmed())};
     const auto haut = lignes.begin() + std::ptrdiff_t(tete);
     const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
     // Where all records are such, one more below a total may be another.

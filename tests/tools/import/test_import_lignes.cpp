@@ -504,10 +504,11 @@ private slots:
         Essai e;
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
         e.Charger("Matière", {"Nom", "Coefficient"},
-            "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nFilière :;1re B\nChimie;2\nVie de classe : débats;1\nMaths : 1re A;3\n"
-            "Filière : RS1\nChimie;1");
+            "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nFilière :;;1re B\nChimie;2\nVie de classe : débats;1\nMaths : 1re A;3\n"
+            "Filière : RS1\nChimie;1\nSection : sciences\nPhysique;2\nSpécialité : SVT");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"),
-            "Chimie;1re A;4\nChimie;1re B;2\nVie de classe : déba;1re B;1\nMaths : 1re A;1re B;3\nChimie;RS1;1");
+            "Chimie;1re A;4\nChimie;1re B;2\nVie de classe : déba;1re B;1\nMaths : 1re A;1re B;3\nChimie;RS1;1\n"
+            "Physique;RS1;2\nSpécialité : SVT;RS1;");
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Groupe 1')");   // so "Groupe 2" is no part of it, but still to come
         e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, "Groupe 1\nN°;Nom\n1;Sassi Ida\nGroupe 2\nN°;Nom\n1;Zidi Mona");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;Groupe 1\nZidi Mona;Groupe 2");
