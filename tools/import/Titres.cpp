@@ -173,12 +173,10 @@ public:
         for (const Rangee& rangee : rangees) {
             QStringList& siennes = cellules.emplace_back();
             for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
-                if (const QString texte = Soustraire_Guillemets(champ).simplified(); texte.isEmpty())
-                    continue;
-                else if (!siennes.isEmpty() && siennes.last().endsWith(':'))
-                    siennes.last() += ' ' + texte;   // "Filière :" and "GL1"
-                else
-                    siennes << texte;
+                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty()) {
+                    const bool nommee = !siennes.isEmpty() && siennes.last().endsWith(':');   // "Filière :" and "GL1"
+                    siennes << (nommee ? siennes.takeLast() + ' ' + texte : texte);
+                }
         }
         return cellules;
     }
@@ -362,8 +360,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
     // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
     static const QRegularExpression annonce(
-        "^(classe|class|fili[èe]re|niveau|section|division|sp[ée]cialit[ée]|groupe?|level|grade|(ال)?(قسم|شعبة|مستوى|فصل|صف|فوج)) *:",
-        sans_casse);
+        "^(classe|class|fili[èe]re|niveau|section|division|groupe?|level|grade|(ال)?(قسم|شعبة|مستوى|فصل|صف|فوج)) *:", sans_casse);
     const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
     if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
         return {Vide, cellules};
@@ -378,7 +375,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
             return {genre, cellules, classe};
-        if (!personnes && seule && !cellules[0].startsWith("sp", Qt::CaseInsensitive))   // "Spécialité : Maths" is a subject
+        if (!personnes && seule)
             return {Titre, cellules};
     }
     if (Est_Un_Pied(siennes, personnes, sans_numero))
