@@ -9,16 +9,6 @@
 
 namespace Import
 {
-namespace
-{
-// The first field does not count unless it is imported: in a pasted row it is the row's number.
-bool Est_Vide(const Rangee& rangee, bool premier_compte)
-{
-    const auto vide = [](const QString& champ) { return champ.trimmed().isEmpty(); };
-    return std::ranges::all_of(rangee.champs.mid(premier_compte ? 0 : 1), vide);
-}
-}
-
 int Liaison::Numero(const QString& tape)
 {
     constexpr int plus_grand = 32767;
@@ -36,9 +26,7 @@ Cible::Cible(Contexte& contexte, const QString& table) : contexte(contexte), nom
     static const QHash<QString, QStringList> obligatoires{{"Notes", {"Ident", "Id_Et", "Matiere"}}, {"Pl_Etude", {"Catégorie", "Module"}}};
     for (Colonne& colonne : colonnes)
         colonne.obligatoire |= obligatoires.value(table).contains(colonne.nom);
-    if (!Base::Egaux(table, "Pl_Etude"))
-        return;
-    colonne_duree = lue.Position("Durée");
+    colonne_duree = Base::Egaux(table, "Pl_Etude") ? lue.Position("Durée") : -1;
     if (colonne_duree >= 0) {
         colonnes[size_t(colonne_duree)].type = "SMALLINT";   // kept as a text, but every reader takes it for a number
         colonnes[size_t(colonne_duree)].defaut
@@ -132,8 +120,10 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
     }
     Rangees construites;
     construites.reserve(source.size());
+    const auto vide = [](const QString& champ) { return champ.trimmed().isEmpty(); };
     for (const Rangee& lue : source) {
-        if (Est_Vide(lue, premier_lie || lue.champs.size() == 1))
+        // The first field does not count unless it is imported: in a pasted row it is the row's number.
+        if (std::ranges::all_of(lue.champs.mid(premier_lie || lue.champs.size() == 1 ? 0 : 1), vide))
             continue;
         QStringList valeurs;
         valeurs.reserve(qsizetype(colonnes.size()));
@@ -146,7 +136,7 @@ Rangees Cible::Construire(const Rangees& source, const Liaisons& liaisons, bool 
                 champ = Champs::Texte(colonnes[size_t(c)], date);
             valeurs << Retenir(c, liaison, noms[size_t(c)] ? Champs::Nom(champ) : champ.trimmed(), int(construites.size()));
         }
-        construites.push_back({.numero = lue.numero, .champs = valeurs, .seule = lue.seule});
+        construites.push_back({.numero = lue.numero, .champs = valeurs, .courte = lue.courte});
     }
     return construites;
 }

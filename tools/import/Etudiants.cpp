@@ -366,10 +366,9 @@ void Reconnaitre_Les_Numerotes(
             rangee.champs[carte] = trouvee->champs[carte];
 }
 
-// "12 : Trabelsi Amel", by the row of the source.
 QString Nommer(const Cible& cible, const Rangee& rangee)
 {
-    const QString nom = rangee.champs[cible.Position("Nom")] + ' ' + rangee.champs[cible.Position("Prénom")];
+    const QString nom = rangee.champs.value(cible.Position("Nom")) + ' ' + rangee.champs.value(cible.Position("Prénom"));
     return QStringLiteral("%1 : %2").arg(QString::number(rangee.numero), nom.simplified());
 }
 }
@@ -442,20 +441,11 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
     liaisons[size_t(carte)].source = carte + 1;   // the rows tell it now
 }
 
-QStringList Sans_Classe(const Cible& cible, const Rangees& rangees)
+QStringList Nommer(const Cible& cible, const Rangees& rangees, const std::function<bool(const Rangee&)>& lesquelles)
 {
     QStringList noms;
     for (const Rangee& rangee : rangees)
-        if (Base::Egaux(cible.Nom_Table(), "Etudiant") && rangee.champs[cible.Position("Classe")].isEmpty())
-            noms << Nommer(cible, rangee);
-    return noms;
-}
-
-QStringList Noms_Seuls(const Cible& cible, const Rangees& rangees)
-{
-    QStringList noms;
-    for (const Rangee& rangee : rangees)
-        if (rangee.seule)
+        if (cible.Position("Nom") >= 0 && lesquelles(rangee))
             noms << Nommer(cible, rangee);
     return noms;
 }

@@ -14,10 +14,8 @@ void Partager_Les_Noms(const Cible& cible, Rangees& rangees, Liaisons& liaisons)
 // spreadsheet has shortened a card.
 void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, Liaisons& liaisons, bool remplacees);
 
-// Pupils to be told of before the import. Those without a class: no title above them names one that the school has, or their cell is empty.
-QStringList Sans_Classe(const Cible& cible, const Rangees& rangees);
-// Those of whom the list gives nothing but a name, which may be that of their class.
-QStringList Noms_Seuls(const Cible& cible, const Rangees& rangees);
+// Records to be told of before the import: "12 : Trabelsi Amel", by the row of the source.
+QStringList Nommer(const Cible& cible, const Rangees& rangees, const std::function<bool(const Rangee&)>& lesquelles);
 // Those whose name a record of their class bears under another card. One of the two is wrong, or they are namesakes.
 QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees rangees, Liaisons liaisons);
 

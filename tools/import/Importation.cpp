@@ -246,7 +246,9 @@ void Importation::Tester()
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
         Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
-        QStringList sans_classe = Sans_Classe(*cible, rangees);
+        const int classe = Base::Egaux(cible->Nom_Table(), "Etudiant") ? cible->Position("Classe") : -1;
+        QStringList sans_classe
+            = Nommer(*cible, rangees, [=](const Rangee& rangee) { return classe >= 0 && rangee.champs[classe].isEmpty(); });
         if (!sans_classe.isEmpty() && sans_classe.size() == std::ssize(rangees) && ecartees.empty()) {
             avis << Traduit("Etudiants sans classe : %1. Une classe tapée dans la ligne verte vaut pour tous.").arg(sans_classe.size());
             sans_classe.clear();
@@ -275,7 +277,8 @@ void Importation::Tester()
             Classes_Manquantes(*cible, rangees, true));
         alerter(
             Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), sans_classe);
-        alerter(Traduit("Pris pour des étudiants (si c'est le nom d'une classe, créez-la d'abord) :"), Noms_Seuls(*cible, rangees));
+        alerter(Traduit("Fiches plus courtes que les autres (un titre, une signature, une classe à créer d'abord ?) :"),
+            Nommer(*cible, rangees, &Rangee::courte));
         alerter(Traduit("Enseignants d'un même nom de famille, distingués par le début de leur prénom :"), homonymes);
         QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);
         if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))   // then the card of the record is not for him

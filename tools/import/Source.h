@@ -10,7 +10,7 @@ struct Rangee
     int numero = 0;   // line of the file or row of the grid, from 1: what the user is told
     QStringList champs;
     QStringList doubles = {};   // other cards under which a pupil is stored: an older import numbered him, or entered him twice
-    bool seule = false;         // nothing but his name stands there: it may be the title of a class that nobody knows
+    bool courte = false;        // it lacks what the others have: it may be a title, or who signs
 
     QString Champ(int n) const { return champs.value(n - 1); }   // from 1; "" when there is none
 };

@@ -4,7 +4,6 @@
 #include "common/tables/TableLue.h"
 
 #include <QRegularExpression>
-#include <QSet>
 
 namespace Import
 {
@@ -51,18 +50,19 @@ bool Nomme_Les_Noms(const QString& champ)
 }
 
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
-bool Est_Un_Pied(const QStringList& cellules, bool personnes)
+bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 {
-    static const QString chef = "directeur|directrice|proviseure?|chef(fe)? d[eu] d[ée]partement|المديرة?|العميدة?|رئيسة? القسم";
+    static const QString chef   // "Dean" and "عميد" alone are names
+        = "directeur|directrice|proviseure?|professeure? principale?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|(head|dean) of .*|headmaster|"
+          "ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
     static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
-    static const QRegularExpression pied("^((page|صفحة) \\d.*|(le |la )?(" + chef
-            + ")|l[ea] ((professeure? )?principale?|(vice-)?doyen(ne)?)|"
-              "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+    static const QRegularExpression pied("^((page|(ال)?صفحة) \\d.*|(le |la |the )?(" + chef
+            + ")|(l[ea]|the) (principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
+              "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
+              "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
         sans_casse);
-    const auto tous = [&](const QRegularExpression& mots) {
-        return std::ranges::all_of(cellules, [&](const QString& cellule) { return cellule.contains(mots); });
-    };
-    return tous(pied) && (personnes || cellules.size() == 1 || !tous(grade));
+    const qsizetype connus = cellules.filter(pied).size(), grades = cellules.filter(grade).size();
+    return connus == cellules.size() ? personnes || connus == 1 || grades < connus : sans_numero && connus > grades;
 }
 
 // "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
@@ -70,8 +70,9 @@ bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
-    static const QString mots = "(sous-)?tota(l|ux)|effectifs?|nombre|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
-                                "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
+    static const QString mots
+        = "(sous-)?tota(l|ux)|effectifs?|nombre|nb|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
+          "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
     static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
     static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
@@ -79,9 +80,9 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
-    static const QRegularExpression partiel(somme + "\\b", sans_casse);   // "Total Physique 9"
+    static const QRegularExpression partiel(somme + "\\b(?! quality)", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && ((personnes && ligne.contains(partiel)) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
+        && (ligne.contains(partiel) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
 }
 
 // Rows that name the columns of the list.
@@ -97,9 +98,11 @@ public:
             const Colonne& colonne = cible.Colonnes()[size_t(c)];
             if (liaisons[size_t(c)].source == 0)
                 continue;
-            const bool nomme = cible.Nomme(c) && c != cible.Colonne_Type();   // the session type has many headings
-            const bool sien = std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
-            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien, colonne.type != "TEXT"});
+            const bool nom = colonne.nom == "Nom";
+            const bool nomme = (nom || cible.Nomme(c)) && c != cible.Colonne_Type();   // the session type has many headings
+            const bool sien
+                = nom || std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
+            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien});
         }
     }
 
@@ -109,14 +112,11 @@ public:
         constexpr std::ptrdiff_t au_plus = 20;
         const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
         auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Est_Titre(rangee); });
-        if (titre == fin) {
-            // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
-            titre = std::find_if(source.begin(), fin, [&](const Rangee& rangee) {
-                return std::ranges::all_of(titres, [&](const Titre& t) {
-                    return (t.noms[0] != "Nom" && t.noms[0] != "Classe") || !rangee.Champ(t.source).trimmed().isEmpty();
-                });
-            });
-            if (titre != fin && !Nomme_La_Classe(*titre))
+        // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
+        if (const Titre* classe = De_Colonne("Classe"); classe && titre == fin) {
+            titre = std::find_if(
+                source.begin(), fin, [&](const Rangee& rangee) { return !classe->Lire(rangee).isEmpty() && !Nom(rangee).isEmpty(); });
+            if (titre != fin && !classe->Est_Dans(*titre))
                 titre = fin;
         }
         if (titre == fin)
@@ -125,7 +125,7 @@ public:
     }
 
     // Between the records, where such a row has nothing but titles.
-    bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_La_Classe(rangee) || Nomme_Les_Fiches(rangee); }
+    bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_Les_Fiches(rangee); }
 
     bool De_Personnes() const { return personnes; }
     // Its place in the list, which a row may begin with; 0 for a title.
@@ -173,8 +173,10 @@ public:
         for (const Rangee& rangee : rangees) {
             QStringList& siennes = cellules.emplace_back();
             for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
-                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty())
-                    siennes << texte;
+                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty()) {
+                    const bool nommee = !siennes.isEmpty() && siennes.last().endsWith(':');   // "Filière :" and "GL1"
+                    siennes << (nommee ? siennes.takeLast() + ' ' + texte : texte);
+                }
         }
         return cellules;
     }
@@ -185,7 +187,6 @@ private:
         int source;
         QStringList noms;   // of the column, in each language
         bool sien;          // of the record's own name
-        bool nombre;
 
         QString Lire(const Rangee& rangee) const { return Soustraire_Guillemets(rangee.Champ(source)).trimmed(); }
         bool Est_Dans(const Rangee& rangee) const { return noms.contains(Lire(rangee), Qt::CaseInsensitive); }
@@ -211,28 +212,19 @@ private:
         return nommes > 0;
     }
 
-    bool Nomme_La_Classe(const Rangee& rangee) const
-    {
-        const Titre* classe = De_Colonne("Classe");
-        return classe && classe->Est_Dans(rangee);
-    }
-
-    // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, but has no "Capacité" places.
+    // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, if it has a number beside it or
+    // stands alone below others.
     bool Nomme_Les_Fiches(const Rangee& rangee) const
     {
-        if (personnes)
-            return Nomme_Les_Noms(Nom(rangee));
-        const auto nomme = [&](const Titre& titre) { return titre.Est_Dans(rangee); };
-        const auto mot = [&](const Titre& titre) {
-            const QString texte = titre.Lire(rangee);
-            return titre.nombre && std::ranges::none_of(texte, est_chiffre) && std::ranges::any_of(texte, est_lettre);
-        };
         const QString nom = Nom(rangee);
+        if (personnes)
+            return Nomme_Les_Noms(nom);
         if (nom.endsWith('s') && du_record.contains(nom.chopped(1), Qt::CaseInsensitive))   // "Salles" is none
             return true;
-        if (du_record.contains(nom, Qt::CaseInsensitive))
-            return !salles || std::ranges::any_of(autres, nomme) || std::ranges::any_of(autres, mot);
-        return std::ranges::count_if(autres, nomme) > 1;
+        if (!du_record.contains(nom, Qt::CaseInsensitive))
+            return std::ranges::count_if(autres, [&](const Titre& titre) { return titre.Est_Dans(rangee); }) > 1;
+        const QStringList cellules = Lire({rangee}).front();
+        return !salles || (!A_Un_Nombre(cellules) && (rangee.numero == 1 || cellules.size() > 1));
     }
 
     // Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell, or lack the
@@ -249,14 +241,12 @@ private:
         if (titre == fin)
             return fin;
         const Cellules cellules = Lire(source);
-        const auto numerotee = [&](std::ptrdiff_t n) { return n < std::ssize(cellules) && A_Un_Nombre(cellules[size_t(n)]); };
-        const std::ptrdiff_t rang = titre - source.begin();
-        const bool numerotees = numerotee(rang + 1);
-        for (std::ptrdiff_t n = 0; n < rang; ++n) {
-            const qsizetype remplies = cellules[size_t(n)].size();
-            if (!Nom(source[size_t(n)]).isEmpty() && (remplies > 1 || cellules[size_t(rang)].size() == 1) && (!numerotees || numerotee(n)))
+        const size_t rang = size_t(titre - source.begin());
+        const bool numerotees = rang + 1 < cellules.size() && A_Un_Nombre(cellules[rang + 1]);
+        for (size_t n = 0; n < rang; ++n)
+            if (!Nom(source[n]).isEmpty() && (cellules[n].size() > 1 || cellules[rang].size() == 1)
+                && (!numerotees || A_Un_Nombre(cellules[n])))
                 return fin;
-        }
         return titre;
     }
 
@@ -267,58 +257,71 @@ private:
 };
 
 // "Terminale S", "2e C", "السابعة أساسي": so begins a class, also one that the school lacks, and nobody's name.
-bool Est_Un_Niveau(const QString& ligne)
-{
-    static const QRegularExpression niveau(
-        "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
-        "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (groupe|trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
-        "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
-        "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
-        "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
-        sans_casse);
-    return ligne.contains(niveau);
-}
+const QRegularExpression un_niveau(
+    "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
+    "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (groupe|trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
+    "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
+    "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
+    "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
+    sans_casse);
+
+enum Genre {
+    Vide,
+    Fiche,
+    Titre,
+    Total,
+    Pied,   // "Le Directeur", and his name
+    Colonnes,
+    Groupe,   // "Filière : GL1": names the class of the rows below, unless "Classe : …" does
+    Classe,
+};
 
 // The classes that a line above their pupils may name.
-class Classes
+struct Classes
 {
-public:
-    explicit Classes(const Domaine& connues) : connues(connues) {}
+    const Domaine& connues;
 
-    // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; "" for any other line. `nom`: of the pupil, if it
-    // is one.
-    QString Annoncee(const QStringList& cellules, const QString& nom, bool dite) const
+    // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; a Fiche for any other line. `nom`: of the pupil,
+    // if it is one.
+    std::pair<Genre, QString> Annoncee(const QStringList& cellules, const QString& nom) const
     {
         static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
+        static const QRegularExpression de_la_classe   // who leads it, and where it sits
+            = Mots("(salle|principale?|d[ée]l[ée]gu[ée]e?s?|titulaire|responsable) de (la )?classe|class (teacher|tutor|room)|"
+                   "(أستاذة?|مدرسة?|رئيسة?|قاعة) (ال)?قسم");
         const QString& premiere = cellules[0];
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
-            return {};
+            return {Fiche, {}};
         QString autre;   // "Filière : GL1 A": by whatever word, if the school has that class, and nothing better names one
         for (qsizetype c = 0; c < cellules.size(); ++c) {
             // But "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
             static const QRegularExpression groupe = Mots("classe|class|division|groupe?|section|homeroom|(ال)?(قسم|فوج|فصل|صف)", ".*:");
+            const QString cellule = QString(cellules[c]).remove(de_la_classe);
             const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
             const QString sienne = connues.Trouver(texte);
             const bool lettree = std::ranges::any_of(texte, est_lettre);
-            if (!sienne.isEmpty() && (lettree || sienne == texte) && cellules[c].contains(groupe))
-                return sienne;
-            if (autre.isEmpty() && lettree && !dite)
+            if (!sienne.isEmpty() && (lettree || sienne == texte) && cellule.contains(groupe))
+                return {Classe, sienne};
+            if (autre.isEmpty() && lettree)
                 autre = sienne;
-            const QRegularExpressionMatch trouvee = annonce.match(cellules[c]);
+            const QRegularExpressionMatch trouvee = annonce.match(cellule);
             if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
                 continue;
             const QString dite = trouvee.captured("nom"), classe = dite.isEmpty() ? cellules.value(c + 1) : dite;
             const bool seule = dite.isEmpty() || cellules.size() == 1;
             const bool d_abord = trouvee.capturedStart() == 0 && trouvee.captured(1) != "قسم";   // "قسم الله" is somebody
             if (cellules[c].contains(':') || (seule && (d_abord || Est_Une_Classe(classe) || std::ranges::any_of(classe, est_chiffre))))
-                return Nommer(classe);
+                return {Classe, Nommer(classe)};
         }
         if (!autre.isEmpty())
-            return autre;
+            return {Groupe, autre};
         const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
-        return (sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)) ? Nommer(premiere) : QString();
+        if ((sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)))
+            return {Classe, Nommer(premiere)};
+        return {Fiche, {}};
     }
     bool Connue(const QString& ligne) const { return !connues.Trouver(ligne).isEmpty(); }
+    bool Une_Commence_Par(const QString& mot) const { return !mot.isEmpty() && !connues.Possibles(mot).isEmpty(); }
     QString Nommer(const QString& ligne) const   // as the school writes it
     {
         const QString seule = Seule(ligne), entiere = connues.Trouver(ligne), sienne = entiere.isEmpty() ? connues.Trouver(seule) : entiere;
@@ -330,7 +333,7 @@ private:
     {
         const QString nom = Nommer(texte);
         const bool comptee = nom != texte && texte.startsWith(nom) && std::ranges::any_of(nom, est_chiffre);
-        return comptee || Est_Un_Niveau(nom) || Connue(nom);
+        return comptee || nom.contains(un_niveau) || Connue(nom);
     }
     static QString Seule(QString ligne)   // "Liste des élèves de 1re A – 32 élèves"
     {
@@ -339,84 +342,116 @@ private:
             suite("\\W*\\b(effectifs?|année scolaire|20\\d\\d\\W20\\d\\d|العدد|السنة الدراسية|\\d+ *(" + eleves + "))\\b.*$", sans_casse);
         return ligne.remove(debut).remove(suite).remove(nombre);
     }
-
-    const Domaine& connues;
 };
 
 struct Ligne
 {
-    enum Genre { Vide, Fiche, Titre, Total, Colonnes, Classe } genre;
+    Genre genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
+    bool courte = false;   // a record that may be something else: it has less than the others, or stands below who signs
 };
 
-// What each row is. `tete`: how many stand above the records. `eleves`: they have classes.
-std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, bool eleves, const Classes& classes)
+// What a row is by itself. `classes`: null if the records have none.
+Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
 {
-    std::vector<Ligne> lignes;
-    QHash<QStringList, int> fois;
-    int premiers = 0;
-    for (const QStringList& cellules : entete.Lire(rangees)) {
-        const Rangee& rangee = rangees[lignes.size()];
-        const bool chiffree = A_Un_Nombre(cellules);
-        const bool vide = cellules.isEmpty() || (cellules.size() == 1 && chiffree && !entete.Donne(rangee));   // numbered in advance
-        lignes.push_back({vide ? Ligne::Vide : !chiffree && entete.Revient(rangee) ? Ligne::Colonnes : Ligne::Fiche, cellules});
-        premiers += entete.Numero(cellules) == 1;
-        ++fois[cellules];
+    static const QRegularExpression partie(   // of the same class
+        "^(" + garcons_filles + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
+    static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
+    // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
+    static const QRegularExpression annonce(
+        "^(classe|class|fili[èe]re|niveau|section|division|groupe?|level|grade|(ال)?(قسم|شعبة|مستوى|فصل|صف|فوج)) *:", sans_casse);
+    const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
+    if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
+        return {Vide, cellules};
+    if (!chiffree && entete.Revient(rangee))
+        return {Colonnes, cellules};
+    const QString nom = entete.Nom(rangee);
+    const QStringList siennes = personnes ? entete.Sans_Renvois(rangee, cellules) : cellules;
+    const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
+    if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
+        || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
+        return {Total, cellules};
+    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
+        if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
+            return {genre, cellules, classe};
+        if (!personnes && seule)
+            return {Titre, cellules};
     }
+    if (Est_Un_Pied(siennes, personnes, sans_numero))
+        return {cellules[0].contains(page) ? Titre : Pied, cellules};
+    const QRegularExpressionMatch trouvee = partie.match(personnes && siennes.size() == 1 ? siennes[0] : QString());
+    if (classes && classes->Une_Commence_Par(trouvee.captured("groupe")))   // "Groupe 3", where "Groupe 2" is a class
+        return {Classe, cellules, siennes[0]};
+    return {trouvee.hasMatch() ? Titre : Fiche, cellules};
+}
 
-    static const QRegularExpression groupe("^(" + garcons_filles + ")$", sans_casse);   // of the same class
-    const bool personnes = entete.De_Personnes();
-    QSet<QStringList> connus;   // the next page has the same titles; the last one above the headings may be a class that nobody knows
-    const QStringList du_haut = tete > 1 ? lignes[tete - 2].cellules : QStringList();
-    bool noms_seuls = true;   // so far: the last of them looks like a signature
-    bool dite = false;        // "Classe : 602", in the titles that we are in: "Niveau : 6e" isn't theirs
-    Ligne::Genre derniere = Ligne::Fiche;
-    int dernier = 0;   // number
+// What each row is among the others. Where but one cell is filled, or lacks the number that the others have, it may be a title above
+// records, a record, or who signs below them. `tete`: how many stand above the first record.
+std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, const Classes* classes)
+{
+    const Cellules lues = entete.Lire(rangees);
+    const bool personnes = entete.De_Personnes(), eleves = classes && personnes;
+    const bool numerotee = std::ranges::any_of(lues, [&](const QStringList& cellules) { return entete.Numero(cellules) == 1; });
+    std::vector<Ligne> lignes;
+    for (const QStringList& cellules : lues)
+        lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes, numerotee && entete.Numero(cellules) == 0));
+    // Where "Filière : GL1" names a class, so does "Filière : RS1", which is still to come; but not "Section : sciences".
+    const auto mot = [](const Ligne& ligne) { return ligne.cellules.value(0).section(':', 0, 0).trimmed().toLower(); };
+    for (Ligne& ligne : lignes)
+        if (classes && (ligne.genre == Fiche || ligne.genre == Titre) && ligne.cellules[0].contains(':')
+            && std::ranges::any_of(lignes, [&](const Ligne& autre) { return autre.genre >= Groupe && mot(autre) == mot(ligne); }))
+            ligne = {Titre, ligne.cellules, classes->Nommer(ligne.cellules[0].section(':', 1).trimmed())};
+    const auto haut = lignes.begin() + std::ptrdiff_t(tete);
+    const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
+    // Where all records are such, one more below a total may be another.
+    const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
+    // The most that stands above since the last record or headings: below "Classe : 602", "Effectif : 32" ends nothing.
+    Genre dessus = Fiche;
+    // One of two at least.
+    const auto signe = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, personnes, true); };
     for (size_t n = 0; n < lignes.size(); ++n) {
-        auto& [genre, cellules, classe] = lignes[n];
-        if (genre == Ligne::Colonnes)
-            derniere = genre;
-        if (genre != Ligne::Fiche)
+        auto& [genre, cellules, classe, courte] = lignes[n];
+        if (genre == Vide)
             continue;
-        const bool seule = cellules.size() == 1;
-        const QString nom = entete.Nom(rangees[n]);
-        const QStringList siennes = personnes ? entete.Sans_Renvois(rangees[n], cellules) : cellules;
-        const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
-        if ((total && !(seule && classes.Connue(cellules[0])))                                // "Filles 1"
-            || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangees[n]))) {
-            genre = Ligne::Total;
-        } else if (Est_Un_Pied(siennes, personnes)) {
-            genre = Ligne::Titre;
-        } else if (eleves && (seule || !entete.A_Une_Classe()) && !(classe = classes.Annoncee(cellules, nom, dite)).isEmpty()) {
-            genre = Ligne::Classe;
-        } else if (connus.contains(cellules) || (personnes && siennes.size() == 1 && siennes[0].contains(groupe))) {
-            genre = Ligne::Titre;
-        } else if (entete.Numero(cellules) == 0) {
-            const auto dessous = std::ranges::find_if(
-                lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), [](const Ligne& ligne) { return ligne.genre != Ligne::Vide; });
-            const auto fiche = std::ranges::find(dessous, lignes.end(), Ligne::Fiche, &Ligne::genre);
-            const int numero = fiche == lignes.end() ? 0 : entete.Numero(fiche->cellules);
-            const bool sur_des_colonnes = dessous != fiche && fiche != lignes.end() && fiche->cellules.size() > 1 && n > 0
-                && lignes[n - 1].genre != Ligne::Fiche;                              // else he is the last of his page
-            const bool sur_le_premier = numero == 1 && derniere < Ligne::Colonnes;   // else a pupil who has no number yet
-            const bool sous_total = derniere == Ligne::Total && !dite;   // "Le Principal"; but "Classe : 602 / Effectif : 1" is above him
-            const bool revient = fois[cellules] > 1 && (premiers > 0 || sous_total);
-            const bool signe = dessous == lignes.end() && sous_total && !noms_seuls;
-            if (!entete.Donne(rangees[n]) || cellules == du_haut || (personnes && nom.contains(pas_un_nom))
-                || (seule && (sur_des_colonnes || sur_le_premier || revient || signe))) {
-                genre = Ligne::Titre;
-                if (numero <= dernier || premiers < 2)   // where each class has its own numbers and they go on, it is a part of one
-                    classe = classes.Nommer(cellules[0]);
+        // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
+        const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
+        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || haut->genre >= Groupe)) {
+            genre = Titre;
+        } else if (genre == Fiche && entete.Numero(cellules) == 0) {
+            const auto dessous = [&](const auto& cherchee) {   // the end of the list is like the next class
+                const auto trouvee = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), cherchee);
+                return trouvee == lignes.end() ? Ligne{Classe, {}} : *trouvee;
+            };
+            const Ligne suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
+            const bool sur_des_colonnes = suite.genre == Fiche
+                && (n == 0 || lignes[n - 1].genre != Fiche || entete.Nom(rangees[n]).isEmpty())   // else he is the last of his page
+                && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }).genre == Colonnes;
+            const bool sur_le_premier   // else a pupil who has no number yet
+                = suite.genre == Fiche && entete.Numero(suite.cellules) == 1 && dessus < Colonnes;
+            const auto colonnes_ou_eleve = [&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; };
+            const bool entre_classe_et_colonnes   // "Professeur principal;Mme Ayari"
+                = dessus >= Groupe && dessous(colonnes_ou_eleve).genre == Colonnes;
+            // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
+            const auto total_ou_fiche
+                = [](const Ligne& ligne) { return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1); };
+            const auto finit = [&] { return dessous(total_ou_fiche).genre > Pied; };
+            const bool sous_total = dessus == Total || dessus == Pied, seul = nom_seul(lignes[n]);
+            const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
+            if (!entete.Donne(rangees[n]) || du_haut == 2 || (personnes && entete.Nom(rangees[n]).contains(pas_un_nom))
+                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes)) {
+                genre = Titre;
+                if (n >= tete && eleves)
+                    classe = classes->Nommer(cellules[0]);
+            } else if ((seul ? !noms_seuls : dessus == Pied)
+                && (sous_total ? (numerotee && seul) || finit() || revient() : numerotee && revient())) {
+                genre = Pied;
+            } else {   // a name alone, unless all have no more; but "GL2" is no pupil
+                courte = numerotee || dessus == Pied || signe(lignes[n]) || (n > 0 && signe(lignes[n - 1])) || entre_classe_et_colonnes
+                    || (cellules.size() == 1 && (!noms_seuls || (eleves && std::ranges::any_of(cellules[0], est_chiffre))));
             }
         }
-        derniere = genre;
-        noms_seuls &= n < tete || genre != Ligne::Fiche || seule;
-        dite = genre > Ligne::Fiche && (dite || (genre == Ligne::Classe && classes.Connue(classe)));
-        if (const int sien = entete.Numero(cellules); sien > 0)
-            dernier = sien;
-        if (n < tete && n + 2 != tete)
-            connus.insert(cellules);
+        dessus = genre == Fiche || genre == Colonnes ? genre : std::max(dessus, genre);
     }
     return lignes;
 }
@@ -433,12 +468,12 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     toutes.insert(toutes.end(), lignes.begin(), lignes.end());
     const Entete entete(cible, liaisons);
     const int colonne = cible.Position("Classe");
-    const bool eleves = entete.De_Personnes() && colonne >= 0;
-    const Domaine connues = eleves ? cible.Domaine_De(colonne) : Domaine();
-    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), eleves, Classes(connues));
+    const Domaine connues = colonne >= 0 ? cible.Domaine_De(colonne) : Domaine();
+    const Classes classes{connues};
+    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), colonne >= 0 ? &classes : nullptr);
 
     const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
-        && std::ranges::count(classees, Ligne::Classe, &Ligne::genre) > 0;
+        && std::ranges::any_of(classees, [](const Ligne& ligne) { return ligne.genre >= Groupe; });
     qsizetype champ = 0;   // a new one, behind all others
     if (dite) {
         for (const Rangee& rangee : toutes)
@@ -448,34 +483,27 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
     }
 
     Rangees ecartees;
-    QString sienne;          // the class of the next rows
-    bool annoncee = false;   // by the titles that we are in
-    bool numerotees = false;
+    QString sienne;           // the class of the next rows
+    Genre annoncee = Fiche;   // by the best of the titles that we are in
     lignes.clear();
     for (size_t n = 0; n < toutes.size(); ++n) {
-        const auto& [genre, cellules, classe] = classees[n];
-        if (genre == Ligne::Classe || (n >= tete.size() && !classe.isEmpty() && !annoncee))
-            sienne = genre == Ligne::Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
-        if (genre != Ligne::Vide)
-            annoncee = genre == Ligne::Classe || (annoncee && genre > Ligne::Fiche);
+        const auto& [genre, cellules, classe, courte] = classees[n];
+        if (genre == Fiche)
+            annoncee = Fiche;
+        if (!classe.isEmpty() && genre >= annoncee) {
+            sienne = genre == Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
+            annoncee = genre;
+        }
         if (n < tete.size())
             continue;
-        if (genre > Ligne::Fiche) {
+        if (genre > Fiche) {
             ecartees.push_back({toutes[n].numero, cellules});
             continue;
         }
-        if (dite && genre == Ligne::Fiche) {
+        toutes[n].courte = courte;
+        if (dite && genre == Fiche) {
             toutes[n].champs.resize(champ);
             toutes[n].champs.last() = sienne;
-            // One cell may be a title that nobody knows: above headings, or where others have a number, or the next one more to tell.
-            const auto dessous = std::ranges::find_if(classees.begin() + std::ptrdiff_t(n) + 1, classees.end(), [](const Ligne& ligne) {
-                return ligne.genre == Ligne::Fiche || ligne.genre == Ligne::Colonnes || !ligne.classe.isEmpty();
-            });
-            numerotees |= entete.Numero(cellules) > 0;
-            toutes[n].seule = cellules.size() == 1
-                && (numerotees || std::ranges::any_of(cellules[0], est_chiffre)
-                    || (dessous != classees.end()
-                        && (dessous->genre == Ligne::Colonnes || (dessous->genre == Ligne::Fiche && dessous->cellules.size() > 1))));
         }
         lignes.push_back(std::move(toutes[n]));
     }

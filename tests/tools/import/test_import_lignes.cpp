@@ -52,7 +52,7 @@ struct Essai
         Partager_Les_Noms(cible, rangees, liaisons);
         Separer_Les_Civilites(base, cible, rangees, liaisons);
         homonymes = Distinguer_Les_Homonymes(base, cible, rangees);
-        seuls = Noms_Seuls(cible, rangees);
+        seuls = Nommer(cible, rangees, &Rangee::courte);
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
@@ -78,7 +78,7 @@ struct Essai
     Base& base = contexte.base;
     QList<int> ecartees;                     // rows of the last list
     QStringList en_double;                   // who would have two records
-    QStringList homonymes, seuls;            // teachers of one name; pupils who may be a class
+    QStringList homonymes, seuls;            // teachers of one name; records shorter than the others
     QStringList disparus, renommes, vides;   // had it replaced what there was
 };
 
@@ -398,11 +398,52 @@ private slots:
                 "Sassi Ida;;601\nTriki Zoé;;601", {7, 8}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // who comes last below any other title is a pupil
                 "Nom;Tél\nGarçons;\nNeji Ali;98\nFilles;\nTriki Zoé;", "Neji Ali;;\nTriki Zoé;;", {2, 4}},
+            {"Salle", {"", "Nom", "Places"},   // who signs
+                "N°;Nom;Places\n1;S1;36\nTotal;1;\n;Le Directeur;\n;Pr. M. Tazi;", "S1", {3, 4, 5}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // an empty group, and who signs for each
+                "Lycée;Sfax\nFilière : 1re A;\nTotal : 0;\nFilière : 1re B;\nNom;Tél\nSassi Ida;98\nTriki Zoé;\nLe Directeur;\nM. Tazi;\n"
+                "Lycée;Sfax\nFilière : 3e;\nNom;Tél\nZidi Mona;97\nLe Directeur;\nM. Tazi;",
+                "Sassi Ida;;1re B\nTriki Zoé;;1re B\nZidi Mona;;3e", {8, 9, 10, 11, 12, 14, 15}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page begins with somebody who has no number yet
+                "N°;Nom;Prénom\n1;Sassi;Ida\nPage 1/2\n;Zidi;Mona\nTotal;2\n;Le professeur principal;Le Directeur\n;M. Tazi;Mme Amrani",
+                "Sassi;Ida;\nZidi;Mona;", {3, 5, 6, 7}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // two who have no number yet, the first alone on her page
+                "Classe : 601\nN°;Nom;Prénom\n;Zidi;Mona\nPage 1/2\nN°;Nom;Prénom\n1;Sassi;Ida\n;Directeur;Paul",
+                "Zidi;Mona;601\nSassi;Ida;601\nDirecteur;Paul;601", {4, 5}},
+            {"Etudiant", {"", "Nom", "Prénom", "Classe", "CIN_Passeport#"},   // below who signs for one class begins the next
+                "N°;Nom;Prénom;Classe\n1;Sassi;Ida;601\nLe Directeur\nM. Tazi\n;Zidi;Mona;3e\n1;Triki;Zoé;3e\nLe Directeur\nM. Tazi",
+                "Sassi;Ida;601\nZidi;Mona;3e\nTriki;Zoé;3e", {3, 4, 7, 8}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the first group of each class
+                "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
+                "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
+            {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page has the school's name, but not the class
+                "Lycée\nN°;Nom;Prénom\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
+                {3, 5, 6}},
+            {"Etudiant",
+                {"", "Nom", "Tél", "CIN_Passeport#"},   // what a class has above its headings, and two who sign, one of them unknown
+                "Classe;601\nProfesseur principal;Mme Ayari\nSalle;12\nN°;Nom;Tél\n1;Sassi Ida;98\n;Le Directeur;L'économe\n;M. Tazi;Mme Amrani\n"
+                "Classe;3e\nProfesseur principal;M. Toumi\nSalle;14\nN°;Nom;Tél\n1;Zidi Mona;97",
+                "Sassi Ida;;601\nZidi Mona;;3e", {6, 7, 8, 9, 10, 11}},
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // other cells beside the class; GL3 isn't known, and goes on counting
+                "Classe : 1re A;;Année scolaire : 2026/2027\nN°;Nom;Tél\n1;Sassi Ida;98\nGroupe 2\n1;Abid Eva;96\nClasse : 1re B;;Page 2\n"
+                "N°;Nom;Tél\n1;Zidi Mona;97\nGL3\nN°;Nom;Tél\n2;Neji Omar;95",
+                "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re B\nNeji Omar;;GL3", {4, 6, 7, 9, 10}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},   // the room of a class, and its teacher
+                "Classe : 1re A\nSalle de classe : 601\nNom;Tél\nSassi Ida;98\nClass: 1re B\nClass teacher: Mr Dean\nNom;Tél\nZidi Mona;97",
+                "Sassi Ida;;1re A\nZidi Mona;;1re B", {5, 6, 7}},
+            {"Enseignant", {"", "Nom", "Prénom"},   // who signs for each department
+                "N°;Nom;Prénom\nDépartement : INF\n1;Sassi;Ida\nTotal INF;1\n;Le Chef de département\n;N. Hichri\nDépartement : GC\n1;Zidi;Mona",
+                "Sassi\nZidi", {2, 4, 5, 6, 7}},
+            {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
+            {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
+            {"Département", {"", "Ident", "Nom"}, "N°;Code;Nom\n1;INF2;Informatique", "Informatique", {}},
+            {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
+                "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
-            {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean", "Enseignant 1\nProfesseur 2\nPremière Jean",
-                {}},
+            {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي",
+                "Enseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي", {}},
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
@@ -410,7 +451,7 @@ private slots:
             {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "Filles", {2, 3, 4}},
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"", "Nom", "Prénom"},
-                "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4}},
+                "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4, 5}},
             {"Enseignant", {"Nom", "Grade"}, "Sassi;PES\nDoyen;PES\nPrincipal;PES", "Sassi\nDoyen\nPrincipal", {}},
             {"Enseignant", {"Nom", "Département"}, "Sassi;2\nGarçon;2\nGarçons;2", "Sassi\nGarçon", {3}},
             {"Salle", {"Nom"}, "S1\nTotal : 1\nGymnase", "S1\nGymnase", {2}},
@@ -419,6 +460,8 @@ private slots:
                 "Sassi;Ida;1re A\nAbid;Eva;1re B", {1, 3, 4, 5, 7, 8}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
             {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
+            {"Salle", {"Nom"}, "Salle\nS1", "S1", {}},
+            {"Salle", {"", "Nom"}, "Lycée;\nN°;Salle\n1;S1", "S1", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
             {"Etudiant", {"Classe", "Nom", "Prénom", "CIN_Passeport#"},
                 "1re A;Sassi;Ida\n1re A;Filles;\n1re A;Total;28\n1re A;Total élèves;;2\n1re A;Zidi;\n1re A;;Le Directeur",
@@ -458,16 +501,35 @@ private slots:
             QCOMPARE(titre + '\n' + e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"),
                 titre + "\nSassi Ida;1re A\nSassi Eva;1re B");
         }
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
+        e.Charger("Matière", {"Nom", "Coefficient"},
+            "Classe : 1re A\nMatière;Coefficient\nChimie;4\nTotal;4\nFilière :;;1re B\nChimie;2\nVie de classe : débats;1\nMaths : 1re A;3\n"
+            "Filière : RS1\nChimie;1\nSection : sciences\nPhysique;2\nSpécialité : SVT");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"),
+            "Chimie;1re A;4\nChimie;1re B;2\nVie de classe : déba;1re B;1\nMaths : 1re A;1re B;3\nChimie;RS1;1\n"
+            "Physique;RS1;2\nSpécialité : SVT;RS1;");
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Groupe 1')");   // so "Groupe 2" is no part of it, but still to come
+        e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, "Groupe 1\nN°;Nom\n1;Sassi Ida\nGroupe 2\nN°;Nom\n1;Zidi Mona");
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;Groupe 1\nZidi Mona;Groupe 2");
     }
 
-    // Who has no telephone looks like the title of a class that the school lacks.
-    void Un_Eleve_Seul_Sur_Sa_Ligne_Est_Dit()
+    // Who has no telephone looks like the title of a class that the school lacks, and a building like a room.
+    void Une_Fiche_Plus_Courte_Que_Les_Autres_Est_Dite()
     {
         Essai e;
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "1re A;\nSassi Ida;98\nTriki Zoé;\nZidi Mona;97");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
         QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
+            "Classe;1re A\nNom;Tél\nSassi Ida;98\nClasse;1re B\nProfesseur principal;M. Toumi\nNom;Tél\nZidi Mona;97", true);
+        QCOMPARE(e.seuls, QStringList("5 : Professeur principal"));
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
+            "Nom;Tél\nSassi Ida;98\nPage 2\nZidi Mona;97\nL'économe;Le Directeur\nM. Tazi;Mme Amrani", true);
+        QCOMPARE(e.seuls, QStringList({"5 : L'économe", "6 : M. Tazi"}));
+        e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36");
+        QCOMPARE(e.seuls, QStringList("2 : Bloc A"));
     }
 
     // "Chimie" may be a class. A school that has none yet is told of pupils without one, not of classes that it lacks.
