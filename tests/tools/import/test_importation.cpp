@@ -398,7 +398,7 @@ private slots:
         matieres.Charger("matieres.txt", "Nom;Classe\nAlgo;GL1\nDroit;\n");
         matieres.Saisir("Flex1", 1, "1");
         matieres.Saisir("Flex1", 4, "2");
-        QVERIFY(matieres.Presser("Command4").contains("3 : Droit"));
+        QVERIFY(matieres.Presser("Command4").startsWith("Sans classe"));
     }
 
     void Une_Colonne_Donnee_Remplace_La_Valeur_De_La_Liste_D_Avant()
