@@ -246,10 +246,14 @@ void Importation::Tester()
         Separer_Les_Civilites(contexte.base, *cible, construites, partagees);
         const QStringList homonymes = Distinguer_Les_Homonymes(contexte.base, *cible, construites);
         Montrer(std::move(construites), std::move(partagees), std::move(entre_fiches));
-        const int classe = Base::Egaux(cible->Nom_Table(), "Etudiant") ? cible->Position("Classe") : -1;
+        const bool eleves = Base::Egaux(cible->Nom_Table(), "Etudiant"), matieres = Base::Egaux(cible->Nom_Table(), "Matière");
+        const int classe = eleves || matieres ? cible->Position("Classe") : -1;
         QStringList sans_classe
             = Nommer(*cible, rangees, [=](const Rangee& rangee) { return classe >= 0 && rangee.champs[classe].isEmpty(); });
-        if (!sans_classe.isEmpty() && sans_classe.size() == std::ssize(rangees) && ecartees.empty()) {
+        const bool toutes_sans = !sans_classe.isEmpty() && sans_classe.size() == std::ssize(rangees);
+        if (toutes_sans && matieres) {
+            sans_classe.clear();   // they are everybody's
+        } else if (toutes_sans && ecartees.empty()) {
             avis << Traduit("Etudiants sans classe : %1. Une classe tapée dans la ligne verte vaut pour tous.").arg(sans_classe.size());
             sans_classe.clear();
         }
@@ -275,8 +279,7 @@ void Importation::Tester()
             Classes_Manquantes(*cible, rangees, false));
         alerter(Traduit("Etudiants qui seront dans cette classe (si la liste dit le niveau, choisissez une autre colonne) :"),
             Classes_Manquantes(*cible, rangees, true));
-        alerter(
-            Traduit("Etudiants sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), sans_classe);
+        alerter(Traduit("Sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), sans_classe);
         alerter(Traduit("Fiches plus courtes que les autres (un titre, une signature, une classe à créer d'abord ?) :"),
             Nommer(*cible, rangees, &Rangee::courte));
         alerter(Traduit("Enseignants d'un même nom de famille, distingués par le début de leur prénom :"), homonymes);

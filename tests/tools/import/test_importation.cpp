@@ -393,6 +393,12 @@ private slots:
         e.Saisir("Flex1", 4, "2");
         QVERIFY(e.Presser("Command4").contains("Uniformiser"));
         QVERIFY2(!Avis().contains("sans classe"), qPrintable(Avis()));
+
+        Essai matieres("Table=Matières ^Nom|");   // without a class, its coefficient counts for all
+        matieres.Charger("matieres.txt", "Nom;Classe\nAlgo;GL1\nDroit;\n");
+        matieres.Saisir("Flex1", 1, "1");
+        matieres.Saisir("Flex1", 4, "2");
+        QVERIFY(matieres.Presser("Command4").startsWith("Sans classe"));
     }
 
     void Une_Colonne_Donnee_Remplace_La_Valeur_De_La_Liste_D_Avant()
