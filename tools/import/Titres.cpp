@@ -71,7 +71,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     const QString ligne = cellules.join('\n');
     static const QRegularExpression long_numero("\\d{5}");
     static const QString mots
-        = "(sous-)?tota(l|ux)|effectifs?|nombre|nb|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
+        = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
           "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
     static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
     static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
@@ -80,7 +80,7 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
-    static const QRegularExpression partiel(somme + "\\b(?! quality)", sans_casse);   // "Total Physique 9"
+    static const QRegularExpression partiel(somme + "\\b(?! (quality|station))", sans_casse);   // "Total Physique 9"
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
         && (ligne.contains(partiel) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
 }
@@ -490,7 +490,7 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
         const auto& [genre, cellules, classe, courte] = classees[n];
         if (genre == Fiche)
             annoncee = Fiche;
-        if (!classe.isEmpty() && genre >= annoncee) {
+        if ((!classe.isEmpty() || genre == Classe) && genre >= annoncee) {      // "Classe :" left blank names none
             sienne = genre == Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
             annoncee = genre;
         }

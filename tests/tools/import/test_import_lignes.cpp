@@ -436,6 +436,9 @@ private slots:
                 "Sassi\nZidi", {2, 4, 5, 6, 7}},
             {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
             {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
+            {"Salle", {"Nom", "Places"}, "NB 2;30\nNb de salles;1", "NB 2", {2}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "Classe : 601\nN°;Nom\n1;Sassi\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;",
+                {4, 5}},
             {"Département", {"", "Ident", "Nom"}, "N°;Code;Nom\n1;INF2;Informatique", "Informatique", {}},
             {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
                 "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
