@@ -378,7 +378,8 @@ private slots:
     {
         Installee suite;
         QVERIFY(suite.Lancer("Panne", chef));
-        QTRY_VERIFY_WITH_TIMEOUT(!suite.Etat().isEmpty(), patience_ms);
+        QVERIFY(Fermer(message));
+        QVERIFY(!suite.Etat().isEmpty());
         QVERIFY(Fermer("Specimen"));
     }
 
