@@ -38,15 +38,13 @@ bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpres
     return texte.contains(mots) && std::ranges::none_of(texte.remove(mots).remove(autour), est_lettre);
 }
 
-// "Nom et prénom de l'élève", "اسم ولقب التلميذ"; but "Enseignant 1" is one who has no name yet.
+// "Nom et prénom de l'élève", "اسم ولقب التلميذ", "Les élèves"; but "Enseignant 1" is one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
-    static const QRegularExpression noms
-        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب|نسب)|(ال)?(مدرس|أستاذ)|" + eleves);
-    static const QRegularExpression autour
-        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|other|"
-               "given|ال(شخصي|عائلي|كامل|ثلاثي)");
-    return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
+    static const QRegularExpression noms = Mots("noms?|(sur)?names?|و?(ال)?([اإ]سم|لقب|نسب)");   // nobody is called so
+    static const QRegularExpression porteurs = Mots("enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves);
+    static const QRegularExpression autour = Mots("les?|l|s|the");
+    return std::ranges::none_of(champ, est_chiffre) && (champ.contains(noms) || N_A_Que(champ, porteurs, autour));
 }
 
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
@@ -231,13 +229,7 @@ private:
     // number that each record has; in a list of nothing but names these look like people, so there it must be the first.
     Rangees::const_iterator Chercher_Les_Noms(const Rangees& source, Rangees::const_iterator fin) const
     {
-        const Titre* du_nom = De_Colonne("Nom");
-        if (!du_nom)
-            return fin;
-        const QString mots = QRegularExpression::escape(du_nom->noms.join('|')).replace("\\|", "|");
-        const QRegularExpression un_nom = Mots("و?(" + mots + "|الإسم|اللقب)s?");
-        const auto titre = std::find_if(source.begin(), fin,
-            [&](const Rangee& rangee) { return Nomme_Les_Fiches(rangee) || (personnes && rangee.Champ(du_nom->source).contains(un_nom)); });
+        const auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Nomme_Les_Fiches(rangee); });
         if (titre == fin)
             return fin;
         const Cellules cellules = Lire(source);
@@ -403,6 +395,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             && std::ranges::any_of(lignes, [&](const Ligne& autre) { return autre.genre >= Groupe && mot(autre) == mot(ligne); }))
             ligne = {Titre, ligne.cellules, classes->Nommer(ligne.cellules[0].section(':', 1).trimmed())};
     const auto haut = lignes.begin() + std::ptrdiff_t(tete);
+    const auto premiere = std::find_if(haut, lignes.end(), [](const Ligne& ligne) { return ligne.genre != Vide; });
     const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
     // Where all records are such, one more below a total may be another.
     const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
@@ -416,7 +409,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
         const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
-        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || haut->genre >= Groupe)) {
+        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || premiere->genre >= Groupe)) {
             genre = Titre;
         } else if (genre == Fiche && entete.Numero(cellules) == 0) {
             const auto dessous = [&](const auto& cherchee) {   // the end of the list is like the next class

@@ -417,8 +417,8 @@ private slots:
                 "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
                 "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page has the school's name, but not the class
-                "Lycée\nN°;Nom;Prénom\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
-                {3, 5, 6}},
+                "Lycée\nN°;Nom;Prénom\n;\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
+                {4, 6, 7}},
             {"Etudiant",
                 {"", "Nom", "Tél", "CIN_Passeport#"},   // what a class has above its headings, and two who sign, one of them unknown
                 "Classe;601\nProfesseur principal;Mme Ayari\nSalle;12\nN°;Nom;Tél\n1;Sassi Ida;98\n;Le Directeur;L'économe\n;M. Tazi;Mme Amrani\n"
@@ -445,6 +445,8 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;", "Sassi Ida;;",
+                {3}},
             {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي",
                 "Enseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي", {}},
             {"Salle", {"Nom", "Places"},
