@@ -14,7 +14,8 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
-const QString garcons_filles = QStringLiteral("gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)");
+const QString groupes = QStringLiteral(   // of a class, which a list may have apart
+    "gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)|redoublante?s|boursi(er|[èe]re)s|externes|internes|demi-pensionnaires");
 const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
 const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
@@ -71,7 +72,6 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QString mots
         = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
           "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
     static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
@@ -348,7 +348,7 @@ struct Ligne
 Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
 {
     static const QRegularExpression partie(   // of the same class
-        "^(" + garcons_filles + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
+        "^(" + groupes + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
     static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
     // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
     static const QRegularExpression annonce(

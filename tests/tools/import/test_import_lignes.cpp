@@ -371,8 +371,8 @@ private slots:
                 "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire\n"
                 "Mrad Ali;;1re B\nSaidi Lina;;1re B",
                 {2, 5, 8, 10, 11}},
-            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // boys and girls of a class, and what stands below
-                "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // who repeats a year has a list apart, and what stands below
+                "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nRedoublants\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
                 "1;Neji Omar;95",
                 "Sassi Ali;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re A\nNeji Omar;;1re B", {4, 7, 8}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // "Groupe 2" goes on counting, and is no class; the school lacks 7B2
