@@ -33,19 +33,16 @@ QRegularExpression Mots(const QString& mots, const QString& suite = {})
     return QRegularExpression("\\b(" + mots + ")\\b" + suite, sans_casse);
 }
 
-// Whether a text has one of the words, and beside them some others at most, but no name.
-bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpression& autour)
-{
-    return texte.contains(mots) && std::ranges::none_of(texte.remove(mots).remove(autour), est_lettre);
-}
-
-// "Nom et prénom de l'élève", "اسم ولقب التلميذ", "Les élèves"; but "Enseignant 1" is one who has no name yet.
+// "Nom et prénom de l'élève", "Élève;Prénom", "الأستاذ": nobody's name begins so, or has "name" in it. But "Thi Nom" is somebody, and
+// "Enseignant 1" or "Nom 1" one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
-    static const QRegularExpression noms = Mots("noms?|(sur)?names?|و?(ال)?([اإ]سم|لقب|نسب)");   // nobody is called so
-    static const QRegularExpression porteurs = Mots("enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves);
-    static const QRegularExpression autour = Mots("les?|l|s|the");
-    return std::ranges::none_of(champ, est_chiffre) && (champ.contains(noms) || N_A_Que(champ, porteurs, autour));
+    static const QString porteurs = "^((les?|l|the)\\W+)?(enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves + ")\\b\\W*";
+    static const QString noms = "(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)";
+    static const QString d_une_personne = "\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)";   // not "Nom du lycée : Ibn Sina"
+    static const QRegularExpression titre(
+        porteurs + "(s\\W*)?$|((" + porteurs + "|^(les? )?)(" + noms + ")|\\b(sur)?names?)" + d_une_personne, sans_casse);
+    return champ.contains(titre);
 }
 
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
@@ -79,8 +76,10 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
     static const QRegularExpression partiel(somme + "\\b(?! (quality|station))", sans_casse);   // "Total Physique 9"
+    const QRegularExpression& total = personnes ? de_personnes : totaux;
+    const auto sans_nom = [&] { return std::ranges::none_of(QString(ligne).remove(total).remove(autour), est_lettre); };
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && (ligne.contains(partiel) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
+        && (ligne.contains(partiel) || (ligne.contains(total) && sans_nom()));
 }
 
 // Rows that name the columns of the list.

@@ -447,6 +447,11 @@ private slots:
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;", "Sassi Ida;;",
                 {3}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
+                "Nguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // what has a name beside it names no column
+                "Classe : 1re A;Nom du professeur : M. Ayari\nNom;Prénom\nSassi;Ida\nNom de la classe;1re B\nNom;Prénom\nZidi;Mona",
+                "Sassi;Ida;1re A\nZidi;Mona;1re B", {4, 5}},
             {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي",
                 "Enseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي", {}},
             {"Salle", {"Nom", "Places"},
