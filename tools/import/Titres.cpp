@@ -33,16 +33,16 @@ QRegularExpression Mots(const QString& mots, const QString& suite = {})
     return QRegularExpression("\\b(" + mots + ")\\b" + suite, sans_casse);
 }
 
-// "Nom et prénom de l'élève", "Élève;Prénom", "الأستاذ": nobody's name begins so, or has "name" in it. But "Thi Nom" is somebody, and
-// "Enseignant 1" or "Nom 1" one who has no name yet.
+// "Nom et prénom de l'élève", "Élève : nom", "Full name", "الأستاذ": nobody is called so. But "Enseignant 1" is one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
-    static const QString porteurs = "^((les?|l|the)\\W+)?(enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves + ")\\b\\W*";
-    static const QString noms = "(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)";
-    static const QString d_une_personne = "\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)";   // not "Nom du lycée : Ibn Sina"
-    static const QRegularExpression titre(
-        porteurs + "(s\\W*)?$|((" + porteurs + "|^(les? )?)(" + noms + ")|\\b(sur)?names?)" + d_une_personne, sans_casse);
-    return champ.contains(titre);
+    static const QRegularExpression porteur(
+        "^((les?|l|the)\\W+)?(enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves + ")\\b(\\W*s\\b)?\\W*", sans_casse);
+    static const QRegularExpression nom(   // not "Nom 1", "Nom de la classe;602" or "Nom du lycée : Ibn Sina"
+        "^((les )?(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
+        sans_casse);
+    const QString reste = QString(champ).remove(porteur);
+    return reste.contains(nom) || (reste.isEmpty() && !champ.isEmpty());
 }
 
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
