@@ -14,7 +14,8 @@ constexpr QRegularExpression::PatternOptions sans_casse
 constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
 constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
 const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
-const QString garcons_filles = QStringLiteral("gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)");
+const QString groupes = QStringLiteral(   // of a class, which a list may have apart
+    "gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)|redoublante?s|boursi(er|[èe]re)s|externes|internes|demi-pensionnaires");
 const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
 const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
 const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
@@ -32,21 +33,16 @@ QRegularExpression Mots(const QString& mots, const QString& suite = {})
     return QRegularExpression("\\b(" + mots + ")\\b" + suite, sans_casse);
 }
 
-// Whether a text has one of the words, and beside them some others at most, but no name.
-bool N_A_Que(QString texte, const QRegularExpression& mots, const QRegularExpression& autour)
-{
-    return texte.contains(mots) && std::ranges::none_of(texte.remove(mots).remove(autour), est_lettre);
-}
-
-// "Nom et prénom de l'élève", "اسم ولقب التلميذ"; but "Enseignant 1" is one who has no name yet.
+// "Nom et prénom de l'élève", "Élève : nom", "Full name", "الأستاذ": nobody is called so. But "Enseignant 1" is one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
-    static const QRegularExpression noms
-        = Mots("noms?|(sur)?names?|enseignants?|professeurs?|teachers?|و?(ال)?([اإ]سم|لقب|نسب)|(ال)?(مدرس|أستاذ)|" + eleves);
-    static const QRegularExpression autour
-        = Mots("et|de|des|du|la|les?|l|d|s|pr[ée]noms?|famille|complets?|and|of|the|first|last|full|family|other|"
-               "given|ال(شخصي|عائلي|كامل|ثلاثي)");
-    return std::ranges::none_of(champ, est_chiffre) && N_A_Que(champ, noms, autour);
+    static const QRegularExpression porteur(
+        "^((les?|l|the)\\W+)?(enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves + ")\\b(\\W*s\\b)?\\W*", sans_casse);
+    static const QRegularExpression nom(   // not "Nom 1", "Nom de la classe;602" or "Nom du lycée : Ibn Sina"
+        "^((les )?(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
+        sans_casse);
+    const QString reste = QString(champ).remove(porteur);
+    return reste.contains(nom) || (reste.isEmpty() && !champ.isEmpty());
 }
 
 // What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
@@ -73,7 +69,6 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QString mots
         = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
           "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QString groupes = "redoublante?s|boursi(er|[èe]re)s|" + garcons_filles;
     static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
@@ -81,8 +76,10 @@ bool Est_Total(const QStringList& cellules, bool personnes)
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
     static const QRegularExpression partiel(somme + "\\b(?! (quality|station))", sans_casse);   // "Total Physique 9"
+    const QRegularExpression& total = personnes ? de_personnes : totaux;
+    const auto sans_nom = [&] { return std::ranges::none_of(QString(ligne).remove(total).remove(autour), est_lettre); };
     return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && (ligne.contains(partiel) || N_A_Que(ligne, personnes ? de_personnes : totaux, autour));
+        && (ligne.contains(partiel) || (ligne.contains(total) && sans_nom()));
 }
 
 // Rows that name the columns of the list.
@@ -231,13 +228,7 @@ private:
     // number that each record has; in a list of nothing but names these look like people, so there it must be the first.
     Rangees::const_iterator Chercher_Les_Noms(const Rangees& source, Rangees::const_iterator fin) const
     {
-        const Titre* du_nom = De_Colonne("Nom");
-        if (!du_nom)
-            return fin;
-        const QString mots = QRegularExpression::escape(du_nom->noms.join('|')).replace("\\|", "|");
-        const QRegularExpression un_nom = Mots("و?(" + mots + "|الإسم|اللقب)s?");
-        const auto titre = std::find_if(source.begin(), fin,
-            [&](const Rangee& rangee) { return Nomme_Les_Fiches(rangee) || (personnes && rangee.Champ(du_nom->source).contains(un_nom)); });
+        const auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Nomme_Les_Fiches(rangee); });
         if (titre == fin)
             return fin;
         const Cellules cellules = Lire(source);
@@ -356,7 +347,7 @@ struct Ligne
 Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
 {
     static const QRegularExpression partie(   // of the same class
-        "^(" + garcons_filles + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
+        "^(" + groupes + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
     static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
     // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
     static const QRegularExpression annonce(
@@ -403,6 +394,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             && std::ranges::any_of(lignes, [&](const Ligne& autre) { return autre.genre >= Groupe && mot(autre) == mot(ligne); }))
             ligne = {Titre, ligne.cellules, classes->Nommer(ligne.cellules[0].section(':', 1).trimmed())};
     const auto haut = lignes.begin() + std::ptrdiff_t(tete);
+    const auto premiere = std::find_if(haut, lignes.end(), [](const Ligne& ligne) { return ligne.genre != Vide; });
     const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
     // Where all records are such, one more below a total may be another.
     const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
@@ -416,7 +408,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
             continue;
         // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
         const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
-        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || haut->genre >= Groupe)) {
+        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || premiere->genre >= Groupe)) {
             genre = Titre;
         } else if (genre == Fiche && entete.Numero(cellules) == 0) {
             const auto dessous = [&](const auto& cherchee) {   // the end of the list is like the next class

@@ -371,8 +371,8 @@ private slots:
                 "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire\n"
                 "Mrad Ali;;1re B\nSaidi Lina;;1re B",
                 {2, 5, 8, 10, 11}},
-            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // boys and girls of a class, and what stands below
-                "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nFilles\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
+            {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // who repeats a year has a list apart, and what stands below
+                "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nRedoublants\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
                 "1;Neji Omar;95",
                 "Sassi Ali;;1re A\nAbid Eva;;1re A\nZidi Mona;;1re A\nNeji Omar;;1re B", {4, 7, 8}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // "Groupe 2" goes on counting, and is no class; the school lacks 7B2
@@ -417,8 +417,8 @@ private slots:
                 "Classe : 601\nN°;Nom;Prénom\n;G1\n1;Sassi;Ida\nClasse : 3e\nN°;Nom;Prénom\n;G1\n1;Zidi;Mona",
                 "Sassi;Ida;601\nZidi;Mona;3e", {3, 5, 6, 7}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // the next page has the school's name, but not the class
-                "Lycée\nN°;Nom;Prénom\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
-                {3, 5, 6}},
+                "Lycée\nN°;Nom;Prénom\n;\nClasse : 601\n1;Sassi;Ida\nLycée\nN°;Nom;Prénom\n2;Triki;Zoé", "Sassi;Ida;601\nTriki;Zoé;601",
+                {4, 6, 7}},
             {"Etudiant",
                 {"", "Nom", "Tél", "CIN_Passeport#"},   // what a class has above its headings, and two who sign, one of them unknown
                 "Classe;601\nProfesseur principal;Mme Ayari\nSalle;12\nN°;Nom;Tél\n1;Sassi Ida;98\n;Le Directeur;L'économe\n;M. Tazi;Mme Amrani\n"
@@ -445,6 +445,13 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;", "Sassi Ida;;",
+                {3}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
+                "Nguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // what has a name beside it names no column
+                "Classe : 1re A;Nom du professeur : M. Ayari\nNom;Prénom\nSassi;Ida\nNom de la classe;1re B\nNom;Prénom\nZidi;Mona",
+                "Sassi;Ida;1re A\nZidi;Mona;1re B", {4, 5}},
             {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي",
                 "Enseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي", {}},
             {"Salle", {"Nom", "Places"},
