@@ -36,10 +36,10 @@ QRegularExpression Mots(const QString& mots, const QString& suite = {})
 // "Nom et prénom de l'élève", "Élève : nom", "Full name", "الأستاذ": nobody is called so. But "Enseignant 1" is one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
-    static const QRegularExpression porteur(
-        "^((les?|l|the)\\W+)?(enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves + ")\\b(\\W*s\\b)?\\W*", sans_casse);
+    static const QString gens = "identit[ée]|candidats?|enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves;
+    static const QRegularExpression porteur("^((les?|l|the)\\W+)?(" + gens + ")\\b(\\W*(s|es?|ة)\\b)?\\W*", sans_casse);
     static const QRegularExpression nom(   // not "Nom 1", "Nom de la classe;602" or "Nom du lycée : Ibn Sina"
-        "^((les )?(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
+        "^([\\W\\d]*(les )?(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
         sans_casse);
     const QString reste = QString(champ).remove(porteur);
     return reste.contains(nom) || (reste.isEmpty() && !champ.isEmpty());
@@ -365,7 +365,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
         return {Total, cellules};
     if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
-            return {genre, cellules, classe};
+            return {entete.A_Une_Classe() ? Titre : genre, cellules, classe};   // one cell, maybe of a merged one
         if (!personnes && seule)
             return {Titre, cellules};
     }
@@ -415,7 +415,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 const auto trouvee = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), cherchee);
                 return trouvee == lignes.end() ? Ligne{Classe, {}} : *trouvee;
             };
-            const Ligne suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
+            const Ligne suite
+                = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Titre && ligne.genre != Colonnes; });
             const bool sur_des_colonnes = suite.genre == Fiche
                 && (n == 0 || lignes[n - 1].genre != Fiche || entete.Nom(rangees[n]).isEmpty())   // else he is the last of his page
                 && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }).genre == Colonnes;

@@ -437,6 +437,10 @@ private slots:
             {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
             {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
             {"Salle", {"Nom", "Places"}, "NB 2;30\nNb de salles;1", "NB 2", {2}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // TS1 is still to come
+                "1re A\nN°;Nom\n1;Sassi\nTotal;1\n;TS1\nN°;Nom\n;Externes\n1;Zidi", "Sassi;;1re A\nZidi;;TS1", {4, 5, 6, 7}},
+            {"Etudiant", {"Classe", "Nom", "Tél", "CIN_Passeport#"},   // the class stands in each row that its merged cell had
+                "1re A;Sassi Ida;98\n1re A\n1re A;Le Directeur\n1re A;M. Tazi", "Sassi Ida;;1re A", {2, 3, 4}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "Classe : 601\nN°;Nom\n1;Sassi\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;",
                 {4, 5}},
             {"Département", {"", "Ident", "Nom"}, "N°;Code;Nom\n1;INF2;Informatique", "Informatique", {}},
