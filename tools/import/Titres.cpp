@@ -55,7 +55,7 @@ bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
     static const QRegularExpression pied("^((page|(ال)?صفحة) \\d.*|(le |la |the )?(" + chef
             + ")|(l[ea]|the) (principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
               "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
-              "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+              "arr[êe]t[ée]e? .* liste .*|حرر ب.*|(n(om|ame)\\b.* |الاسم.* و)?(signatures?|(ال)?([إا]مضاء|توقيع))( .*)?)$",
         sans_casse);
     const qsizetype connus = cellules.filter(pied).size(), grades = cellules.filter(grade).size();
     return connus == cellules.size() ? personnes || connus == 1 || grades < connus : sans_numero && connus > grades;
@@ -355,10 +355,10 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
     if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
         return {Vide, cellules};
-    if (!chiffree && entete.Revient(rangee))
-        return {Colonnes, cellules};
-    const QString nom = entete.Nom(rangee);
     const QStringList siennes = personnes ? entete.Sans_Renvois(rangee, cellules) : cellules;
+    if (!chiffree && entete.Revient(rangee))
+        return {Est_Un_Pied(siennes, personnes, false) ? Pied : Colonnes, cellules};   // "Nom et signature"
+    const QString nom = entete.Nom(rangee);
     const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
     if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))

@@ -449,8 +449,8 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
-            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;", "Sassi Ida;;",
-                {3}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;\nM. Tazi;",
+                "Sassi Ida;;", {3, 4}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
                 "Nguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // what has a name beside it names no column
