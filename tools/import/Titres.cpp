@@ -365,7 +365,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
         return {Total, cellules};
     if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
         if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
-            return {entete.A_Une_Classe() ? Titre : genre, cellules, classe};   // one cell, maybe of a merged one
+            return {genre, cellules, classe};
         if (!personnes && seule)
             return {Titre, cellules};
     }
@@ -404,7 +404,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const auto signe = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, personnes, true); };
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe, courte] = lignes[n];
-        if (genre == Vide)
+        if (genre == Vide || (genre == Classe && n > 0 && lignes[n - 1].cellules.contains(cellules[0])))   // whose merged cell goes on
             continue;
         // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
         const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
