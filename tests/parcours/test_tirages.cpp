@@ -106,7 +106,12 @@ private slots:
         remise.courriel = "haddad@ecole.tn";
         QTimer refus;
         bool demande = false;
-        refus.callOnTimeout([&] { demande = Programmes::Fermer_Fenetre("QInputDialogClass") || demande; });
+        refus.callOnTimeout([&] {   // closed once it has been seen: on a busy machine its program may answer late
+            if (Programmes::Fenetre_Existe("QInputDialogClass")) {
+                demande = true;
+                Programmes::Fermer_Fenetre("QInputDialogClass");
+            }
+        });
         refus.start(100);
         for (const bool premiere : {true, false}) {
             demande = false;

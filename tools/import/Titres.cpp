@@ -36,10 +36,10 @@ QRegularExpression Mots(const QString& mots, const QString& suite = {})
 // "Nom et prénom de l'élève", "Élève : nom", "Full name", "الأستاذ": nobody is called so. But "Enseignant 1" is one who has no name yet.
 bool Nomme_Les_Noms(const QString& champ)
 {
-    static const QRegularExpression porteur(
-        "^((les?|l|the)\\W+)?(enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves + ")\\b(\\W*s\\b)?\\W*", sans_casse);
+    static const QString gens = "identit[ée]|candidats?|enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves;
+    static const QRegularExpression porteur("^((les?|l|the)\\W+)?(" + gens + ")\\b(\\W*(s|es?|ة)\\b)?\\W*", sans_casse);
     static const QRegularExpression nom(   // not "Nom 1", "Nom de la classe;602" or "Nom du lycée : Ibn Sina"
-        "^((les )?(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
+        "^([\\W\\d]*(les )?(pr[ée]|sur)?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
         sans_casse);
     const QString reste = QString(champ).remove(porteur);
     return reste.contains(nom) || (reste.isEmpty() && !champ.isEmpty());
@@ -55,7 +55,7 @@ bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
     static const QRegularExpression pied("^((page|(ال)?صفحة) \\d.*|(le |la |the )?(" + chef
             + ")|(l[ea]|the) (principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|"
               "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|"
-              "arr[êe]t[ée]e? .* liste .*|signatures?( .*)?|حرر ب.*|(ال)?[إا]مضاء( .*)?)$",
+              "arr[êe]t[ée]e? .* liste .*|حرر ب.*|(n(om|ame)\\b.* |الاسم.* و)?(signatures?|(ال)?([إا]مضاء|توقيع))( .*)?)$",
         sans_casse);
     const qsizetype connus = cellules.filter(pied).size(), grades = cellules.filter(grade).size();
     return connus == cellules.size() ? personnes || connus == 1 || grades < connus : sans_numero && connus > grades;
@@ -355,10 +355,10 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
     if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
         return {Vide, cellules};
-    if (!chiffree && entete.Revient(rangee))
-        return {Colonnes, cellules};
-    const QString nom = entete.Nom(rangee);
     const QStringList siennes = personnes ? entete.Sans_Renvois(rangee, cellules) : cellules;
+    if (!chiffree && entete.Revient(rangee))
+        return {Est_Un_Pied(siennes, personnes, false) ? Pied : Colonnes, cellules};   // "Nom et signature"
+    const QString nom = entete.Nom(rangee);
     const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
     if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
@@ -404,7 +404,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
     const auto signe = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, personnes, true); };
     for (size_t n = 0; n < lignes.size(); ++n) {
         auto& [genre, cellules, classe, courte] = lignes[n];
-        if (genre == Vide)
+        if (genre == Vide || (genre == Classe && n > 0 && lignes[n - 1].cellules.contains(cellules[0])))   // whose merged cell goes on
             continue;
         // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
         const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
@@ -415,7 +415,8 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 const auto trouvee = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), cherchee);
                 return trouvee == lignes.end() ? Ligne{Classe, {}} : *trouvee;
             };
-            const Ligne suite = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Colonnes; });
+            const Ligne suite
+                = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Titre && ligne.genre != Colonnes; });
             const bool sur_des_colonnes = suite.genre == Fiche
                 && (n == 0 || lignes[n - 1].genre != Fiche || entete.Nom(rangees[n]).isEmpty())   // else he is the last of his page
                 && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }).genre == Colonnes;

@@ -437,6 +437,12 @@ private slots:
             {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
             {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
             {"Salle", {"Nom", "Places"}, "NB 2;30\nNb de salles;1", "NB 2", {2}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // TS1 is still to come
+                "1re A\nN°;Nom\n1;Sassi\nTotal;1\n;TS1\nN°;Nom\n;Externes\n1;Zidi", "Sassi;;1re A\nZidi;;TS1", {4, 5, 6, 7}},
+            {"Etudiant", {"Classe", "Nom", "Tél", "CIN_Passeport#"},   // the class stands in each row that its merged cell had
+                "1re A;Sassi Ida;98\n1re A\n1re A;Le Directeur\n1re A;M. Tazi", "Sassi Ida;;1re A", {2, 3, 4}},
+            {"Etudiant", {"Nom", "Tél", "Classe", "CIN_Passeport#"},   // the only one of his class, below who signs for the last one
+                "Sassi Ida;98;1re A\nLe Directeur\n1re B\nZidi Mona;97;1re B", "Sassi Ida;;1re A\nZidi Mona;;1re B", {2, 3}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "Classe : 601\nN°;Nom\n1;Sassi\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;",
                 {4, 5}},
             {"Département", {"", "Ident", "Nom"}, "N°;Code;Nom\n1;INF2;Informatique", "Informatique", {}},
@@ -445,8 +451,8 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
-            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;", "Sassi Ida;;",
-                {3}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;\nM. Tazi;",
+                "Sassi Ida;;", {3, 4}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
                 "Nguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // what has a name beside it names no column
