@@ -453,6 +453,9 @@ private slots:
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;\nM. Tazi;",
                 "Sassi Ida;;", {3, 4}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
+                "Identité (nom, prénom);Mobile\nÉlève E;98\nPrénom, nom et signature;\nLe chef d'établissement,;\nY. Bihan;", "Élève E;;",
+                {3, 4, 5}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
                 "Nguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // what has a name beside it names no column
