@@ -39,7 +39,7 @@ bool Nomme_Les_Noms(const QString& champ)
     static const QString gens = "identit[ée]|candidats?|enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves;
     static const QRegularExpression porteur("^((les?|l|the)\\W+)?(" + gens + ")\\b(\\W*[^\\w\\s](s|es?|ة)\\b)?\\W*", sans_casse);
     static const QRegularExpression nom(   // not "Nom 1", "Nom de la classe;602" or "Nom du lycée : Ibn Sina"
-        "^([\\W\\d]*(les )?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(pr[ée]noms?|(sur)?names?))\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
+        "^([\\W\\d]*(les |civilit[ée]\\W+)?(pr[ée])?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
         sans_casse);
     const QString reste = QString(champ).remove(porteur);
     return reste.contains(nom) || (reste.isEmpty() && !champ.isEmpty());
@@ -49,12 +49,12 @@ bool Nomme_Les_Noms(const QString& champ)
 bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 {
     static const QString chef   // "Dean" and "عميد" alone are names
-        = "directeur|directrice|proviseure?|professeure? principale?|chef(fe)? d(e |u |')([ée]tablissement|d[ée]partement|service)( .*)?|cpe|"
-          "(head|dean) of .*|head ?(master|teacher)|ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|"
-          "ال(قيم|كاتب|حارس) العام";
-    static const QRegularExpression grade("^(" + chef + ")$", sans_casse);
+        = "directeur|directrice|proviseure?|professeure? principale?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|(head|dean) of .*|"
+          "headmaster|ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
+    static const QRegularExpression grade("^(" + chef + ")\\W*$", sans_casse);
     static const QRegularExpression pied("^((page|(ال)?صفحة) \\d.*|(le |la |the )?(" + chef
-            + ")|(l[ea]|the) (principale?|director|head|dean|(vice-)?doyen(ne)?|censeure?|(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|"
+            + ")|(l[ea]|the) (principale?|director|head( ?teacher)?|dean|(vice-)?doyen(ne)?|censeure?|cpe|chef(fe)? d['’][ée]tablissement|"
+              "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|"
               "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|حرر ب.*|"
               "(.*\\b(noms?|names?|(ال)?([اإ]سم|لقب))\\b.*)?(signatures?|(ال)?([إا]مضاء|توقيع))( .*)?)\\W*$",
         sans_casse);

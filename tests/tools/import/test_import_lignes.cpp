@@ -436,6 +436,7 @@ private slots:
                 "Sassi\nZidi", {2, 4, 5, 6, 7}},
             {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
             {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
+            {"Salle", {"Nom", "Places"}, "CPE;\nS3;3", "CPE\nS3", {}},
             {"Salle", {"Nom", "Places"}, "NB 2;30\nNb de salles;1", "NB 2", {2}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // TS1 is still to come
                 "1re A\nN°;Nom\n1;Sassi\nTotal;1\n;TS1\nN°;Nom\n;Externes\n1;Zidi", "Sassi;;1re A\nZidi;;TS1", {4, 5, 6, 7}},
@@ -456,8 +457,8 @@ private slots:
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
                 "Identité (nom, prénom);Mobile\nÉlève E;98\nPrénom, nom et signature;\nLe chef d'établissement,;\nY. Bihan;", "Élève E;;",
                 {3, 4, 5}},
-            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
-                "Nguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Élève;Prénom\nAbdul;Sans prénom\nNguyen;Thi Nom\nNom 1;Prénom 1\nواسم;نسب",
+                "Abdul;Sans prénom;\nNguyen;Thi Nom;\nNom 1;Prénom 1;\nواسم;نسب;", {}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // what has a name beside it names no column
                 "Classe : 1re A;Nom du professeur : M. Ayari\nNom;Prénom\nSassi;Ida\nNom de la classe;1re B\nNom;Prénom\nZidi;Mona",
                 "Sassi;Ida;1re A\nZidi;Mona;1re B", {4, 5}},
