@@ -441,7 +441,8 @@ private slots:
             {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // TS1 is still to come
                 "1re A\nN°;Nom\n1;Sassi\nTotal;1\n;TS1\nN°;Nom\n;Externes\n1;Zidi", "Sassi;;1re A\nZidi;;TS1", {4, 5, 6, 7}},
             {"Etudiant", {"Classe", "Nom", "Tél", "CIN_Passeport#"},   // the class stands in each row that its merged cell had
-                "1re A;Sassi Ida;98\n1re A\n1re A;Le Directeur\n1re A;M. Tazi", "Sassi Ida;;1re A", {2, 3, 4}},
+                "1re A;Sassi Ida;98\n1re A\n1re A;Moyenne générale;13,2\n1re A;Le Directeur\n1re A;M. Tazi", "Sassi Ida;;1re A",
+                {2, 3, 4, 5}},
             {"Etudiant", {"Nom", "Tél", "Classe", "CIN_Passeport#"},   // the only one of his class, below who signs for the last one
                 "Sassi Ida;98;1re A\nLe Directeur\n1re B\nZidi Mona;97;1re B", "Sassi Ida;;1re A\nZidi Mona;;1re B", {2, 3}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "Classe : 601\nN°;Nom\n1;Sassi\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;",
