@@ -70,7 +70,8 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QString mots
         = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
           "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + "|moyenne (g[ée]n[ée]rale|de la classe)|" + groupes);
+    static const QString moyennes = "moyenne (g[ée]n[ée]rale|de la classe)|(class )?average|(ال)?معدل (ال)?(عام|قسم)";   // not "Moyenne 1"
+    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + moyennes + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
             "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
