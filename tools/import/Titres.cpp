@@ -66,15 +66,15 @@ bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
 bool Est_Total(const QStringList& cellules, bool personnes)
 {
     const QString ligne = cellules.join('\n');
-    static const QRegularExpression long_numero("\\d{5}");
+    static const QRegularExpression long_numero("(?<![\\d.,])\\d{5}");
     static const QString mots
         = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
           "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QString moyennes = "moyenne (g[ée]n[ée]rale|de la classe)|(class )?average|(ال)?معدل (ال)?(عام|قسم)";   // not "Moyenne 1"
+    static const QString moyennes = "moyennes?(?! ?[\\d(])|(class )?average|(ال)?معدل( (ال)?قسم)?";   // "Moyenne 1" is a class
     static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + moyennes + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
         = Mots(
-            "g[ée]n[ée]ral|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
+            "g[ée]n[ée]rale?|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
             "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
     static const QRegularExpression partiel(somme + "\\b(?! (quality|station))", sans_casse);   // "Total Physique 9"

@@ -444,8 +444,11 @@ private slots:
                 "1re A;Sassi Ida;98\n1re A\n1re A;Moyenne générale;13,2\n1re A;Le Directeur\n1re A;M. Tazi", "Sassi Ida;;1re A",
                 {2, 3, 4, 5}},
             {"Etudiant", {"Classe", "Nom", "Tél", "CIN_Passeport#"},
-                "1re A;Sassi Ida;98\n1re A;المعدل العام;13,2\n1re A;Class average;13.2\nMoyenne 1;Zidi Mona;97",
-                "Sassi Ida;;1re A\nZidi Mona;;Moyenne 1", {2, 3}},
+                "1re A;Sassi Ida;98\n1re A;المعدل العام;13,2\n1re A;Class average;13.2\n1re A;Moyenne;12.8333333333\nMoyenne 1;Zidi Mona;97",
+                "Sassi Ida;;1re A\nZidi Mona;;Moyenne 1", {2, 3, 4}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},
+                "Classe : 1re A\nMoyenne de classe : 13,2\nN°;Nom\n1;Sassi\nClasse : Moyenne 1\nN°;Nom\n1;Zidi",
+                "Sassi;;1re A\nZidi;;Moyenne 1", {5, 6}},
             {"Etudiant", {"Nom", "Tél", "Classe", "CIN_Passeport#"},   // the only one of his class, below who signs for the last one
                 "Sassi Ida;98;1re A\nLe Directeur\n1re B\nZidi Mona;97;1re B", "Sassi Ida;;1re A\nZidi Mona;;1re B", {2, 3}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "Classe : 601\nN°;Nom\n1;Sassi\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;",
