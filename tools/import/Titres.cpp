@@ -70,12 +70,12 @@ bool Est_Total(const QStringList& cellules, bool personnes)
     static const QString mots
         = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
           "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QString moyennes = "moyennes?(?! ?[\\d(])|(class )?average|(ال)?معدل( (ال)?قسم)?";   // "Moyenne 1" is a class
-    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + moyennes + '|' + groupes);
+    static const QString d_eleves
+        = "nb(?! ?\\d)|moyennes?(?! ?(\\d+(?![\\d.,])|\\())|(class )?average|(ال)?معدل( (ال)?قسم)?";   // not "Moyenne 1"
+    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + d_eleves + '|' + groupes);
     static const QRegularExpression autour   // "Classe : 602" beside a number names a class
-        = Mots(
-            "g[ée]n[ée]rale?|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|teachers?|rooms?|"
-            "seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
+        = Mots("g[ée]n[ée]rale?|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|"
+               "teachers?|rooms?|seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
             + groupes + '|' + eleves);
     static const QRegularExpression partiel(somme + "\\b(?! (quality|station))", sans_casse);   // "Total Physique 9"
     const QRegularExpression& total = personnes ? de_personnes : totaux;
@@ -108,8 +108,7 @@ public:
     // How many of the first rows are titles.
     std::ptrdiff_t Compter(const Rangees& source) const
     {
-        constexpr std::ptrdiff_t au_plus = 20;
-        const auto fin = source.begin() + std::min(std::ssize(source), au_plus);
+        const auto fin = source.begin() + std::min<std::ptrdiff_t>(std::ssize(source), 20);   // more than a school writes above them
         auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Est_Titre(rangee); });
         // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
         if (const Titre* classe = De_Colonne("Classe"); classe && titre == fin) {
@@ -279,9 +278,9 @@ struct Classes
     std::pair<Genre, QString> Annoncee(const QStringList& cellules, const QString& nom) const
     {
         static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
-        static const QRegularExpression de_la_classe   // who leads it, and where it sits
-            = Mots("(salle|principale?|d[ée]l[ée]gu[ée]e?s?|titulaire|responsable) de (la )?classe|class (teacher|tutor|room)|"
-                   "(أستاذة?|مدرسة?|رئيسة?|قاعة) (ال)?قسم");
+        static const QRegularExpression de_la_classe   // who leads it, where it sits, and its average
+            = Mots("(salle|principale?|d[ée]l[ée]gu[ée]e?s?|titulaire|responsable|moyenne) de (la )?classe|class (teacher|tutor|room)|"
+                   "(أستاذة?|مدرسة?|رئيسة?|قاعة|معدل) (ال)?قسم");
         const QString& premiere = cellules[0];
         if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
             return {Fiche, {}};
@@ -342,7 +341,7 @@ struct Ligne
     Genre genre;
     QStringList cellules;
     QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
-    bool courte = false;   // a record that may be something else: it has less than the others, or stands below who signs
+    bool courte = false;   // a record that may be something else: it has less than the others, is an average, or stands below who signs
 };
 
 // What a row is by itself. `classes`: null if the records have none.
@@ -350,6 +349,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
 {
     static const QRegularExpression partie(   // of the same class
         "^(" + groupes + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
+    static const QRegularExpression moyenne("moyenne|average|معدل", sans_casse);
     static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
     // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
     static const QRegularExpression annonce(
@@ -362,7 +362,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
         return {Est_Un_Pied(siennes, personnes, false) ? Pied : Colonnes, cellules};   // "Nom et signature"
     const QString nom = entete.Nom(rangee);
     const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
-    if ((total && !(seule && classes && classes->Connue(cellules[0])))                    // "Filles 1"
+    if ((total && !(seule && classes && classes->Connue(classes->Nommer(cellules[0]))))   // "Filles 1"
         || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
         return {Total, cellules};
     if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
@@ -376,7 +376,7 @@ Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& 
     const QRegularExpressionMatch trouvee = partie.match(personnes && siennes.size() == 1 ? siennes[0] : QString());
     if (classes && classes->Une_Commence_Par(trouvee.captured("groupe")))   // "Groupe 3", where "Groupe 2" is a class
         return {Classe, cellules, siennes[0]};
-    return {trouvee.hasMatch() ? Titre : Fiche, cellules};
+    return {trouvee.hasMatch() ? Titre : Fiche, cellules, {}, personnes && nom.contains(moyenne)};   // "Meilleure moyenne"
 }
 
 // What each row is among the others. Where but one cell is filled, or lacks the number that the others have, it may be a title above
@@ -442,7 +442,7 @@ std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t 
                 && (sous_total ? (numerotee && seul) || finit() || revient() : numerotee && revient())) {
                 genre = Pied;
             } else {   // a name alone, unless all have no more; but "GL2" is no pupil
-                courte = numerotee || dessus == Pied || signe(lignes[n]) || (n > 0 && signe(lignes[n - 1])) || entre_classe_et_colonnes
+                courte |= numerotee || dessus == Pied || signe(lignes[n]) || (n > 0 && signe(lignes[n - 1])) || entre_classe_et_colonnes
                     || (cellules.size() == 1 && (!noms_seuls || (eleves && std::ranges::any_of(cellules[0], est_chiffre))));
             }
         }
@@ -485,7 +485,7 @@ Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lig
         const auto& [genre, cellules, classe, courte] = classees[n];
         if (genre == Fiche)
             annoncee = Fiche;
-        if ((!classe.isEmpty() || genre == Classe) && genre >= annoncee) {      // "Classe :" left blank names none
+        if (classe.isEmpty() ? genre == Classe && annoncee < Groupe : genre >= annoncee) {   // "Classe :" left blank names none
             sienne = genre == Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
             annoncee = genre;
         }

@@ -451,8 +451,10 @@ private slots:
                 "Sassi;;1re A\nZidi;;Moyenne 1", {5, 6}},
             {"Etudiant", {"Nom", "Tél", "Classe", "CIN_Passeport#"},   // the only one of his class, below who signs for the last one
                 "Sassi Ida;98;1re A\nLe Directeur\n1re B\nZidi Mona;97;1re B", "Sassi Ida;;1re A\nZidi Mona;;1re B", {2, 3}},
-            {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "Classe : 601\nN°;Nom\n1;Sassi\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;",
-                {4, 5}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},
+                "Classe : 601\nEffectif de la classe :\nN°;Nom\n1;Sassi\nNb;1\nClasse :\nN°;Nom\n1;Zidi", "Sassi;;601\nZidi;;", {5, 6, 7}},
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"}, "1re A;\nN°;Nom\n1;Sassi\nMoyenne 13,2\nFilles 1 : 1 élève\nN°;Nom\n1;Zidi",
+                "Sassi;;1re A\nZidi;;Filles 1", {4, 5, 6}},
             {"Département", {"", "Ident", "Nom"}, "N°;Code;Nom\n1;INF2;Informatique", "Informatique", {}},
             {"Etudiant", {"Nom", "CIN_Passeport#"},   // the totals stand above
                 "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
@@ -555,6 +557,8 @@ private slots:
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
             "Nom;Tél\nSassi Ida;98\nPage 2\nZidi Mona;97\nL'économe;Le Directeur\nM. Tazi;Mme Amrani", true);
         QCOMPARE(e.seuls, QStringList({"5 : L'économe", "6 : M. Tazi"}));
+        e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom;Tél\nSassi Ida;98\nMeilleure moyenne;15,2", true);
+        QCOMPARE(e.seuls, QStringList("3 : Meilleure moyenne"));
         e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36");
         QCOMPARE(e.seuls, QStringList("2 : Bloc A"));
     }

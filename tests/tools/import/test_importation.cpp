@@ -398,7 +398,8 @@ private slots:
         matieres.Charger("matieres.txt", "Nom;Classe\nAlgo;GL1\nDroit;\n");
         matieres.Saisir("Flex1", 1, "1");
         matieres.Saisir("Flex1", 4, "2");
-        QVERIFY(matieres.Presser("Command4").startsWith("Sans classe"));
+        const QString avis = matieres.Presser("Command4");
+        QVERIFY2(avis.startsWith("Sans classe") && avis.contains("3 : Droit"), qPrintable(avis));
     }
 
     void Une_Colonne_Donnee_Remplace_La_Valeur_De_La_Liste_D_Avant()
