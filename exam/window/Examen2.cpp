@@ -252,7 +252,7 @@ void Examen2::Lire(bool autres_noms)
         }
         montres[emploi.vue.genre] = emploi.vue.nom;
         pupitre.choix.Montrer(emploi.vue, emploi.Rang_Tranche());
-        Montrer_Titres(std::exchange(nom_titre, emploi.vue.nom) == emploi.vue.nom && !autres_noms);
+        Montrer_Titres();
         Afficher_Dates();
         Positionner_Grille();
         emit pupitre.Examens_Lus();
@@ -308,9 +308,9 @@ void Examen2::Positionner_Grille()
     pupitre.titre.setFixedHeight(std::max(hauteur_titres, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }
 
-void Examen2::Montrer_Titres(bool meme_nom)
+void Examen2::Montrer_Titres()
 {
-    pupitre.titre.Montrer(emploi.Lire_Titres(affichage), emploi.vue.genre, meme_nom);
+    pupitre.titre.Montrer(emploi.Lire_Titres(affichage), emploi.vue);
 }
 
 void Examen2::Afficher_Dates()

@@ -325,6 +325,7 @@ private slots:
         Repondre(titre, "Licence 1");
         Repondre(titre, {});
         Repondre(message, "Session de rattrapage");
+        e.Cliquer("Classe");   // the same one is shown again
         e.Choisir("Combo10", "2ème Sem. d'Examens");
         QCOMPARE(e.Texte("Label4") + '/' + e.Texte("Label14"), "Licence 1/Session de rattrapage");
         e.Choisir("Combo2", "GL1 B");
