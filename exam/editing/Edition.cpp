@@ -71,8 +71,7 @@ void Edition::Recommencer()
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
-        refus_lus = Masques::Lire_Tous(contexte.base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours))
-                        .value(Base::Plier(Nom()));
+        refus_lus = emploi.refus.value(Base::Plier(Nom()));
 }
 
 Masques Edition::Avec_Changes(Masques refus) const

@@ -63,8 +63,20 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
     emploi.Choisir_Tranche(int(std::ranges::find(tranches, affichage.Tranche, &Calendrier::Tranche::Ident) - tranches.begin()));
     Messages::Proteger(this, [&] { Choisir(pupitre.Voit_Tout() || contexte.utilisateur.Est_Etudiant() ? Vue::Classe : Vue::Enseignant); });
     Au_Retour_D_Un_Programme(this, [this] {
-        if (!pupitre.Changed() && this->contexte.base.Marque({}) != lue)
+        const Empreinte actuelle = this->contexte.base.Marque({});
+        if (pupitre.Changed() || std::exchange(lue, actuelle) == actuelle)
+            return;
+        const auto montre = [this, &semaine = emploi.semaine] {
+            return std::tuple(semaine.Lue, emploi.brouillon.Examens(), emploi.grille.lignes, semaine.Nb_Seances, semaine.dates,
+                semaine.feries, emploi.refus);
+        };
+        const auto avant = montre();
+        emploi.Relire();   // a teacher's classes are those of his exams
+        if (montre() != avant
+            || !std::ranges::equal(emploi.Noms_Offerts(pupitre.choix.Departement()), pupitre.choix.Noms(), {}, &Listes::Nom::nom))
             Lire(true);
+        else
+            Montrer_Titres();   // the record may have changed
     });
 }
 
@@ -243,7 +255,6 @@ void Examen2::Renoncer()
 void Examen2::Lire(bool autres_noms)
 {
     autres_noms |= !emploi.semaine.Lue;
-    lue = contexte.base.Marque({});
     try {
         emploi.Relire();
         if (autres_noms) {

@@ -63,7 +63,7 @@ private:
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
     std::array<QString, 4> montres;   // of each kind, the name shown last
-    Empreinte lue;                    // of the timetable file, when the shown exams were
+    Empreinte lue;                    // of the timetable file, when the user last came back
     QWidget* filet_verrou;
     Attente* attente;   // asks what becomes of the edits
 
