@@ -507,11 +507,11 @@ void XSaisie::Montrer_Libelle()
     pages[0]->matiere->setToolTip(!matiere ? QString() : contexte.textes.Mode_Arabe() ? matiere->libelle_ar : matiere->libelle);
 }
 
-// Of the subject that is shown; an imported one may have none. Nothing when the types lack it.
+// Of the subject that is shown; under an imported one without a type, that of the stored session. Nothing when the types lack it.
 std::optional<int> XSaisie::Type_Usuel() const
 {
     const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(pages[0]->matiere->currentText());
-    const int type = matiere ? matiere->type.value_or(1) : -1;
+    const int type = matiere ? matiere->type.value_or(std::max(1, a_l_ouverture.Type_Seance)) : -1;
     return type >= 0 && type <= offre.Types().Nombre_Lus() ? std::optional(type) : std::nullopt;
 }
 

@@ -116,13 +116,15 @@ private slots:
         QCOMPARE(Avis(), "rien");
     }
 
-    // "Chimie" is a TP by itself.
+    // "Chimie" is a TP by itself; "Droit" was imported without a type.
     void Une_Autre_Matiere_Laisse_Le_Type_Choisi()
     {
+        poste->Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Droit')");
         const struct
         {
             const char *matiere, *type, *choisie, *apres;
-        } cas[] = {{"Analyse", "3", "chi", "3"}, {"Analyse", "2", "chi", "2"}, {"Chimie", "3", "ana", "1"}, {"Chimie", "0", "ana", "1"}};
+        } cas[] = {{"Analyse", "3", "chi", "3"}, {"Analyse", "2", "chi", "2"}, {"Chimie", "3", "ana", "1"}, {"Chimie", "0", "ana", "1"},
+            {"Chimie", "3", "dro", "3"}, {"Chimie", "0", "dro", "1"}, {"Droit", "2", "chi", "2"}};
         for (const auto& c : cas) {
             Seine& seine = poste->semaine[{1, 2}].seine = Seance_De(c.matiere, "", "", "09:45");
             seine.Set_Seine(Seine::Type, c.type);
