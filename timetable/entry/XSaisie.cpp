@@ -377,6 +377,7 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
     onglets->setTabText(0, contexte.textes.Texte(nombre == 1 ? Numerote::Toute_La_Classe : Numerote::Groupe_1));
     if (nombre == 1)
         onglets->setCurrentIndex(0);
+    Verifier_Places();
 }
 
 // Weeks A and B have the same groups: those that were chosen for one of them, and those that have a lesson in the other. A dated session

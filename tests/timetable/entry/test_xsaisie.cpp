@@ -718,6 +718,8 @@ private slots:
         Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
         QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "24");
         QTRY_VERIFY(Trouver<QLabel>("Lab_Depassement")->isVisible());
+        Choisir(dialogue.get(), "Combo20", "Deux Groupes");   // half of the class
+        QVERIFY(!Trouver<QLabel>("Lab_Depassement")->isVisible());
         Choisir(dialogue.get(), "CbSalle1B", "Amphi");
         QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "200");
     }
