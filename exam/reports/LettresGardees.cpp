@@ -44,8 +44,8 @@ QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const QString& 
 
 LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul)
 {
-    static const QRegularExpression forme(
-        "^Convocation/(?<nom>[^/]+)/(?<annee>[^/]+)/(?<tranche>\\d+)/(?<cochees>[01]{4}/[01]{2})/(?<faite>[-\\d]{10}\\S*)$");
+    const QRegularExpression forme("^Convocation/(?<nom>[^/]+)/" + contexte.etablissement.Annee_Universitaire()
+        + "/(?<tranche>\\d+)/(?<cochees>[01]{4}/[01]{2})/(?<faite>[-\\d]{10}\\S*)$");
     std::vector<std::pair<QFileInfo, QRegularExpressionMatch>> lettres;
     for (QDirIterator fichiers(dossier, {"*.pdf"}, QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
         const QFileInfo fichier = fichiers.nextFileInfo();
@@ -57,7 +57,7 @@ LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& do
     for (const auto& [fichier, dit] : lettres) {
         const QString nom = QUrl::fromPercentEncoding(dit.captured("nom").toLatin1());
         const int sienne = dit.captured("tranche").toInt();
-        if (!dit.hasMatch() || dit.captured("annee") != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche))
+        if (!dit.hasMatch() || (sienne != 0 && sienne != tranche))
             continue;
         const QString cochees = dit.captured("cochees"), jour = dit.captured("faite").first(10), place = fichier.path().mid(dossier.size());
         ChoixDevoirs choix{.tranche = sienne,

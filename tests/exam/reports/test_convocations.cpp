@@ -1,9 +1,11 @@
+#include "common/output/Filigrane.h"
 #include "common/output/Remise.h"
 #include "common/run/Suite.h"
 #include "common/school/Etablissement.h"
 #include "controls/output/VueRapport.h"
 #include "controls/forms/Controles.h"
 #include "controls/windows/FrmMess.h"
+#include "exam/reports/LettresGardees.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/convocation/Courriers.h"
@@ -207,6 +209,21 @@ private slots:
         QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
         e.Trouver<QCheckBox>("Tous")->setChecked(false);
         QVERIFY(!convoquer({0, 1, 2, 3}).contains("Examens2"));
+    }
+
+    void Une_Lettre_D_Une_Autre_Annee_N_En_Remplace_Aucune()
+    {
+        Essai e;
+        const QDir dossier(e.banc.Chemin("lettres"));
+        const auto garder = [&](const QString& lettre, const QString& filigrane) {
+            dossier.mkpath(QFileInfo(lettre).path());
+            Fichiers::Ecrire(dossier.filePath(lettre), "%PDF-1.4\n%%EOF\n");
+            Filigrane::Noter(dossier.filePath(lettre), filigrane);
+        };
+        garder("Examens1/Haddad.pdf", "Convocation/Haddad/2026-2027/1/1000/11/2026-12-01T10:00:00.000");
+        garder("Haddad.pdf", "Convocation/Haddad/2027-2028/1/1111/11/2026-12-02T10:00:00.000");
+        Vodura::LettresGardees::Trier(e.contexte, dossier.path(), 1);
+        QVERIFY(dossier.exists("Examens1/Haddad.pdf") && dossier.exists("Haddad.pdf"));
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
