@@ -281,7 +281,9 @@ private slots:
         e.Trouver<QCheckBox>("Chk_Res")->setChecked(false);
         e.Cliquer("KiFlaXP6");
         e.Cliquer("KiFlaXP4");
-        QVERIFY2(e.Annonce().contains(" 2S. Examens, 1S. Contrôle, 2S. Contrôle ( SURVEILLANTS ).pdf"), qPrintable(e.Annonce()));
+        QVERIFY2(
+            Avis().contains("Data/Brox/P1/Examens/") && Avis().contains(" 2S. Examens, 1S. Contrôle, 2S. Contrôle ( SURVEILLANTS ).pdf"),
+            qPrintable(Avis()));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()
