@@ -10,12 +10,6 @@ namespace Notes
 {
 namespace
 {
-// A weighting set that no longer exists counts 1.
-double Coef_Matiere(const std::map<int, Poids>& jeux, int numero)
-{
-    return jeux.contains(numero) ? jeux.at(numero).Coef : 1;
-}
-
 std::array<Note, 3> Moyennes_Classe(const std::vector<Note>& moyennes)
 {
     if (moyennes.empty())
@@ -91,13 +85,17 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
         if (releve.Moy && jeux.contains(releve.Id_Coeff) && releve.Est_Perime(jeux.at(releve.Id_Coeff)))
             anciennes_parts.insert(releve.Matiere);
     Completer(base, classe, periode, jeux, releves);
-    for (const Releve& releve : releves) {
-        const double coefficient = Coef_Matiere(jeux, releve.Id_Coeff);
+    for (Releve& releve : releves) {
+        double coefficient = 1;   // also by a weighting set that no longer exists
+        if (const auto poids = jeux.find(releve.Id_Coeff); poids != jeux.end()) {
+            coefficient = poids->second.Coef;
+            releve.marques = poids->second.Retenir(releve.marques);
+        }
         coefficients[releve.Matiere] = coefficient;
         par_etudiant[releve.Id_Et].push_back({coefficient, releve});
         if (releve.Moy)
             par_matiere[releve.Matiere].push_back(releve.Moy);
-        else if (!jeux.contains(releve.Id_Coeff) || Calculer_Moyenne(releve.marques, jeux.at(releve.Id_Coeff)))
+        else if (!jeux.contains(releve.Id_Coeff) || releve.marques != Marques{})
             sans_moyenne.insert(releve.Matiere);
     }
 

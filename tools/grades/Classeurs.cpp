@@ -74,8 +74,8 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
     for (size_t n = 0; n < fiche.Eleves().size(); ++n) {
         const Fiche::Eleve& eleve = fiche.Eleves()[n];
         QVariantList ligne{int(n) + 1, eleve.etudiant.code, eleve.etudiant.nom};
-        for (size_t e = 0; e < epreuves; ++e)
-            ligne << Valeur_De(fiche.Marque(n, e));
+        for (const Note& note : fiche.Marques_Montrees(n))
+            ligne << Valeur_De(note);
         lignes.push_back(ligne << Valeur_De(moyennes[n]) << Valeur_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
     }
     Ecrire_Lignes(classeur, lignes, places_fiche, Fiche::Test);
