@@ -79,6 +79,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     std::map<QString, std::vector<Note>> par_matiere;
     std::set<QString> sans_moyenne, anciennes_parts;
     std::map<QString, double> coefficients;
+    std::map<QString, std::array<int, epreuves>> manquantes;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
     Peser_Comme_La_Classe(releves, jeux);
     for (const Releve& releve : releves)
@@ -90,6 +91,9 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
         if (const auto poids = jeux.find(releve.Id_Coeff); poids != jeux.end()) {
             coefficient = poids->second.Coef;
             releve.marques = poids->second.Retenir(releve.marques);
+            const bool sans_notes = releve.Moy && releve.marques == Marques{};   // its average was imported alone
+            for (size_t e = 0; e < epreuves && !sans_notes; ++e)
+                manquantes[releve.Matiere][e] += poids->second.Compte(e) && !releve.marques[e];
         }
         coefficients[releve.Matiere] = coefficient;
         par_etudiant[releve.Id_Et].push_back({coefficient, releve});
@@ -103,6 +107,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     bulletin.sans_moyenne = {sans_moyenne.begin(), sans_moyenne.end()};
     bulletin.anciennes_parts = {anciennes_parts.begin(), anciennes_parts.end()};
     bulletin.coefficients = std::move(coefficients);
+    bulletin.manquantes = std::move(manquantes);
     for (Resultat& resultat : bulletin.resultats) {
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
         resultat.classe = Moyennes_Classe(moyennes);

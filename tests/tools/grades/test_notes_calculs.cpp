@@ -358,6 +358,7 @@ private slots:
             (std::vector<QStringList>{{"1", algebre, "", "", "", "", "12,5", "12,5", "1", "09,0", "10,75", "12,5", ""},
                 {"1", droit, "", "", "", "", "", "", "", "", "", "", ""}}));
         QCOMPARE(Texte_Note(carte.moyenne) + ' ' + Texte_Rang(carte.rang), "06,25 2");
+        QCOMPARE(carte.manquantes.at(droit).back(), 1);
     }
 
     void Des_Notes_Importees_Comptent_Comme_Enregistrees_data() { Serveur::Les_Deux_Bases(); }
@@ -407,6 +408,7 @@ private slots:
         Promotion::Noter(e.base, droit, 8, {"", ";;;;20"});
         const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
         QCOMPARE(Texte_Note(carte.moyenne) + carte.sans_moyenne.join(','), "13,0");   // (2 * 15 + 9) / 3
+        QCOMPARE(carte.manquantes.at(droit), (std::array<int, epreuves>{0, 1, 1, 0, 0}));
         QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"9", "15", "10"}));
         Fiche fiche = Ouvrir(e.base, droit);
         QCOMPARE(fiche.Poids_Courant().numero, 8);
