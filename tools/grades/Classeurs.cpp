@@ -110,10 +110,11 @@ QString Nom_Bulletin(const Base& base, const Bulletin& bulletin)
 
 Place Place_Fiche(const Contexte& contexte, const Fiche& fiche)
 {
-    const QString& matiere = fiche.cours.matiere;
-    if (Nom_Sur(matiere) != matiere)
-        throw Erreur(Traduit("Le fichier porte le nom de la matière, et un fichier ne peut pas s'appeler « %1 ».").arg(matiere));
-    return {Dossier_Classe(contexte, Dossier_Notes(contexte, fiche.periode) + "/Classes", fiche.classe), matiere};
+    QStringList matieres;
+    for (const Cours& cours : Lire_Matieres(contexte.base, fiche.classe, fiche.periode))
+        matieres << cours.matiere;
+    return {Dossier_Classe(contexte, Dossier_Notes(contexte, fiche.periode) + "/Classes", fiche.classe),
+        Nom_Distinct(fiche.cours.matiere, matieres, Nom_Sur)};
 }
 
 Place Place_Bulletin(const Contexte& contexte, const Bulletin& bulletin)
