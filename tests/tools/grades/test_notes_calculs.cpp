@@ -136,6 +136,7 @@ private slots:
     {
         Essai e;
         e.base.Ecrire("UPDATE `Emplois` SET `XMatière`='Allemand', `YMatièreB`='Latin' WHERE `Seance`='Lundi2'");
+        e.base.Ecrire("UPDATE `Emplois` SET `MatièreB`=`Matière`, `Enseignant1B`=`Enseignant1` WHERE `Seance`='Lundi1'");
         QStringList matieres;
         for (const Cours& cours : Lire_Matieres(e.base, Promotion::classe, {.numero = 1}))
             matieres << cours.matiere;
