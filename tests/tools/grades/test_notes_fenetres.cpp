@@ -452,6 +452,8 @@ private slots:
             ::Cliquer(e.Grille()->viewport(), e.Grille()->visualRect(e.Grille()->model()->index(0, Fiche::EX)).center());
             e.Taper_Au_Clavier(QString("16") + suite + "17" + suite);
             QCOMPARE(Colonne_De(e.Grille(), Fiche::EX), QStringList({"16,0", "", "", "", ""}));
+            QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
+            Afficher_Message("");
         }
         e.Cliquer("Titre");
         e.Cliquer_Titre(Fiche::TP);
