@@ -230,7 +230,7 @@ private slots:
             QTRY_VERIFY(e.Grille()->hasFocus());
             e.Cliquer("ImgD");   // a weighting is no subject, either
             e.Taper_Au_Clavier("12↓13↓");
-            QVERIFY2(Avis().contains("choisissez la matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
+            QVERIFY2(Avis().contains("choisissez une autre matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
             QVERIFY(!e.fenetre->isWindowModified());
             QCOMPARE(e.Grille()->Ligne_Courante(), 0);   // where the list begins anew
         }
