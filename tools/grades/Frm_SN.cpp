@@ -430,6 +430,7 @@ bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
     for (auto& [place, ligne] : refusees)
         if (!ligne.isEmpty())
             lignes << std::exchange(ligne, {});
+    std::ranges::sort(lignes, Dictionnaire());   // as the students stand
     Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);
