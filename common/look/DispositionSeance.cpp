@@ -240,15 +240,17 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
                 d.type.moveTop(c.H / 2 - hauteur_type - 50);
             else
                 d.type.moveLeft(c.W / 2 - largeur_type - bord_marque);
-            const bool semaine_b = !cellule.seine.Matiere(3).isEmpty();
-            if (semaine_b && cellule.Matiere.trimmed().isEmpty())
-                d.type = {};
+            for (const auto& [bloc, type] : {std::pair{0, &d.type}, {3, &d.type_b}})
+                if (Lire_Partie(cellule, affichage, bloc).Vide())   // nothing is held that week
+                    *type = {};
         }
         if (cellule.seine.Numero_Type_Debut())
             d.type_debut = {droite, 190, largeur_type, hauteur_type};
     }
-    if ((cellule.XType || affichage.Mode_Examen) && affichage.Commune && cellule.seine.Est_Commune())
-        d.commune = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
+    if ((cellule.XType || affichage.Mode_Examen) && affichage.Commune && cellule.seine.Est_Commune()) {
+        const QRectF& dernier = !d.type_b.isNull() ? d.type_b : !d.type.isNull() ? d.type : a_droite;
+        d.commune = {dernier.left() - largeur_commune - 20, dernier.top(), largeur_commune, largeur_commune};
+    }
     if (c.Deux_Semaines()) {
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
         if (c.Superpose()) {

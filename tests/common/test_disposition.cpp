@@ -227,6 +227,19 @@ private slots:
         QVERIFY(fusionnee.lignes[0].gauche < fusionnee.lignes[3].gauche);
     }
 
+    void Une_Semaine_Libre_N_A_Pas_De_Type()
+    {
+        for (const int libre : {0, 3}) {
+            Cellule c = Cellule_De("10/20");
+            c.seine.Poser_Bloc(libre, {.matiere = " "});
+            c.seine.Poser_Commune(true);
+            const DispositionSeance d = Disposer(c, {}, seance_90);
+            QCOMPARE(d.type.isNull(), libre == 0);
+            QCOMPARE(d.type_b.isNull(), libre == 3);
+            QCOMPARE(d.commune.left() > 960, libre == 0);   // beside the type that is left
+        }
+    }
+
     void Etire_Une_Seance()
     {
         for (const auto& [etendue, minutes] : {std::pair(700, 60), {1050, 90}, {1, 0}, {1070, 90}, {1100, 95}})

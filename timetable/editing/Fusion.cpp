@@ -9,20 +9,6 @@ namespace
 {
 using Bloc = Seine::Bloc;
 
-bool Libre(const Seine& seine, int bloc)
-{
-    return seine.Matiere(bloc).trimmed().isEmpty();
-}
-
-// The first one that holds something.
-int Premier_Bloc(const Seine& seine)
-{
-    for (const Partie& partie : seine.Forme().Parties())
-        if (!Libre(seine, partie.bloc))
-            return partie.bloc;
-    return 0;
-}
-
 // The dragged session becomes one part of the target: one of its groups, or its week B.
 void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang, int sienne)
 {
@@ -176,6 +162,7 @@ Cellule Parties_Perdues(Cellule avant, const Seine& fusion)
             avant.seine.Poser_Bloc(bloc, {});
         }
     Garder_Ligne(avant.seine);
+    avant.XType = Type_Du_Bloc(avant.seine, Premier_Bloc(avant.seine));
     avant.Matiere = avant.seine.Matiere();
     avant.Salle = avant.seine.Salle();
     avant.Enseignant = avant.seine.Texte_Enseignants(0);
