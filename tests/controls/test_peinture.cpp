@@ -57,6 +57,24 @@ private slots:
         }
     }
 
+    void La_Derniere_Salle_Reste_Entiere()
+    {
+        AffichageSeance affichage;
+        affichage.Heure = affichage.Type = false;
+        for (const auto& [code, dernier] : {std::pair("01/02", 1), {"01/02/03", 2}}) {
+            Cellule cellule = Seance_De(code, 0);
+            cellule.Duree = 60;
+            cellule.seine.Poser_Salle(dernier, "Labo");
+            for (int hauteur = 46; hauteur < 60; ++hauteur) {
+                QImage image(183, hauteur, QImage::Format_RGB32);
+                QPainter peintre(&image);
+                Peindre(peintre, image.rect(), cellule, affichage, {});
+                for (int x = 0; x < image.width(); ++x)   // the next cell covers the two lowest rows
+                    QVERIFY2(qBlue(image.pixel(x, hauteur - 2)) - qRed(image.pixel(x, hauteur - 2)) < 50, code);
+            }
+        }
+    }
+
     void Peint_Les_Faces_data()
     {
         QTest::addColumn<Cellule>("cellule");
