@@ -12,9 +12,11 @@
 
 Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 {
-    if (colonne == "Situa")
+    if (colonne == "Situa") {
         for (const auto& [mot, civilite] : mots_civilite)
             mots.push_back({civilite, {mot}});
+        mots.push_back({"Mme", {"F"}});   // lists tell M or F; before a name, "F." is an initial
+    }
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
         ferme = true;
         for (const QString& statut : statuts_enseignant)

@@ -246,11 +246,11 @@ private slots:
     void Comprend_Les_Mots_De_Chaque_Langue()
     {
         Essai e;
-        const Bilan enseignants
-            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;M.;قار\nD;Madame;قار\nE;Dr;PERM");
+        const Bilan enseignants = e.Charger(
+            "Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;M.;قار\nD;Madame;قار\nE;Dr;PERM\nF;F;قار");
         QCOMPARE(Remarques(enseignants), QStringList({"5 check Situa", "5 check Nature"}));
         QCOMPARE(e.Lire("SELECT `Situa`, `Nature` FROM `Enseignant` ORDER BY rowid"),
-            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM");
+            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM\nMme;PERmanent");
         const Bilan plan = e.Charger("Pl_Etude", {"Module", "Type", "Catégorie=GL"}, "a;مسيرة\nb;Practical\nc;5\nd;نعم");
         QCOMPARE(Remarques(plan), QStringList{"4 ignored Type"});
         QCOMPARE(e.Lire("SELECT `Type` FROM `Pl_Etude` ORDER BY rowid"), "2\n3\n5\n1");
