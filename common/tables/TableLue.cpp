@@ -348,7 +348,7 @@ QVariantMap TableLue::Valeurs(bool neuve, const Saisie& saisie) const
         if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
             continue;
         const QString texte = tapee == saisie.end() ? QString() : tapee->second;
-        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
+        const QVariant valeur = Champs::Valeur(colonne, texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
             valeurs.insert(colonne.nom, valeur);
     }
@@ -406,6 +406,8 @@ TableLue::Saisie TableLue::Comprendre(Saisie saisie) const
                         ? Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou laissez ce champ vide pour l'instant.")
                         : Traduit("« %1 » n'est pas dans la liste de la fiche."))
                     .arg(Champs::Nom(texte)));
+        else if (Est_Cle(c) || Liens::Nommee_Dans(nom, colonne).first)   // the name of a record, or of one that is still to come
+            texte = Champs::Nom(texte);
     }
     return saisie;
 }

@@ -107,7 +107,7 @@ private slots:
     void Un_Texte_Dit_La_Meme_Chose_Partout()
     {
         Essai e;
-        QCOMPARE(e.Dans_La_Fiche("Etudiant", "Classe", "GL1"), "GL1");   // while there are no classes
+        QCOMPARE(e.Dans_La_Fiche("Etudiant", "Classe", "GL1 "), "GL1");   // while there are no classes
         QCOMPARE(e.Par_L_Import("Etudiant", "Classe", "GL1"), "GL1");
         for (const char* fiches : {"`Département` (`Ident`, `Nom`, `Nom_Ar`) VALUES ('INF', 'Informatique', 'إعلامية')",
                  "`Grade` (`Titre`, `TitreL`) VALUES ('MA', 'Maître Assistant')", "`CatClasse` (`Nom`) VALUES ('GL1'), ('6e')",
