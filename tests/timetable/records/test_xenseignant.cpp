@@ -352,7 +352,8 @@ private slots:
         e.Ouvrir("Enseignants");
         cliquer("Département");
         QTest::keyClicks(QApplication::focusWidget(), "in");
-        QTRY_VERIFY(QApplication::activePopupWidget());
+        // No hand is at the mouse before the desktop has shown them.
+        QTRY_VERIFY(QGuiApplication::focusWindow() && QGuiApplication::focusWindow()->type() == Qt::Popup);
         cliquer("Tél");
         QTest::keyClicks(QApplication::focusWidget(), "71 222");
         const QComboBox* grade = cliquer("Grade");
