@@ -404,8 +404,8 @@ QString OccupationExamens::Dire(Semestre::Qui qui, const QString& nom, const QSt
 {
     switch (qui) {
     case Semestre::Enseignant:
-        return Traduit("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
-    case Semestre::Salle: return Traduit("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
+        return Traduit("Enseignant %1 occupé par : %2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
+    case Semestre::Salle: return Traduit("Salle %1 occupée par : %2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
     default: return Traduit("%1 : %2").arg(Traduit("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)), rivale);
     }
 }

@@ -263,7 +263,7 @@ private slots:
                 "Attention Conflit d'enseignant Zouari : 1A, 2B à la Séance S2 de Lundi",
                 "Vérification des conflits de Classes",
                 "Vérification des conflits d'examens",
-                "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
+                "Enseignant Mrad occupé par : 1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
                 "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",
                 "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
