@@ -674,8 +674,8 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     const auto quitter = [&](const Examen& sien, SemaineExamen semaine) {
         reserves << Traduit("%1 passe déjà cet examen, il quittera sa place : %2")
                         .arg(nommer(Semestre::Classe, classe),
-                            Traduire_Jour(sien.position.Jour(), contexte.textes.langue)
-                                + emploi.Date(semaine, sien.position.jour).toString(" dd/MM/yyyy"));
+                            Traduire_Jour(sien.position.Jour(), contexte.textes.langue) + ' '
+                                + emploi.Date(semaine, sien.position.jour).toString("dd/MM/yyyy ") + sien.seine[Seine::Debut]);
     };
     for (const Examen& examen : brouillon.Examens())
         if (examen.position != place && Sont_Du_Meme(examen, copie)) {

@@ -204,6 +204,7 @@ private slots:
         for (const char* classe : {"B", "C"}) {
             const Effet effet = b.edition.Dupliquer_Seance({2, 2}, classe);
             QVERIFY(effet.surmontable && effet.objection.contains("passe déjà cet examen, il quittera sa place : Vendredi"));
+            QVERIFY2(effet.objection.endsWith(" 08:00"), qPrintable(effet.objection));
             QVERIFY(b.edition.Dupliquer_Seance({2, 2}, classe, true).modifie);
         }
         QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
