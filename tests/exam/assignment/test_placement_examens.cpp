@@ -196,11 +196,13 @@ private slots:
         e.Poser({"2B", "Lundi2", "X", {}, {"Zouari", "Mrad"}});
         e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "X", .surveillants = {"Mrad"}, .tranche = 2});
         e.Poser({"2B", "Lundi3", "Y", {}, {}, {"Mrad"}});   // he is called there
+        e.Poser({"1A", "Samedi1", "X"});
+        e.contexte.base.Ecrire("INSERT INTO Refus_Ex (Nom, Tranche, Samedi) VALUES (\"N'Diaye\", 1, 1)");   // the only one who is left
         std::vector<Surveillant> liste{{"Haddad", -9}, {"Mrad", -3}, {"Zouari", 0}, {"N'Diaye", -5}};
         QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1).faits, 6);
         QCOMPARE(e.Semaine(),
             QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X N'Diaye", "Lundi4 X Mrad", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
-                "Jeudi1 X Zouari", "Vendredi1 X /N'Diaye"}));
+                "Jeudi1 X Zouari", "Vendredi1 X /N'Diaye", "Samedi1 X"}));
         QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
     }
 

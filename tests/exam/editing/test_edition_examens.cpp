@@ -349,6 +349,29 @@ private slots:
         QVERIFY(b.Deplacer("Lundi1", "Mercredi1").objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : C"));
     }
 
+    void Qui_Refuse_Une_Seance_N_Y_Surveille_Pas_Sans_Question()
+    {
+        Bureau b;
+        b.base.Ecrire("INSERT INTO Refus_Ex (Nom, Tranche, Mercredi) VALUES ('Sami', 1, 2)");
+        const auto saisir = [&](const char* salle) {
+            return b.Saisir("Mercredi2", [&](Saisie& s) {
+                s.matiere = "Chimie";
+                s.surveillants[0] = "Sami";
+                s.salles[0] = salle;
+            });
+        };
+        const QString refus = b.Deplacer("Mardi2", "Mercredi2").objection;
+        QVERIFY2(refus.startsWith("Sami a une séance sur une place qu'il refuse : Mercredi "), qPrintable(refus));
+        QVERIFY(saisir("R3").surmontable && saisir("R3").objection.contains(refus));
+        QVERIFY(b.edition.Deplacer(Position{2, 2}, {3, 2}, true).modifie);
+        QVERIFY(saisir("R7").modifie);   // the user has said yes
+        b.Enregistrer();
+        QCOMPARE(OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("refuse"), QStringList{refus});
+        b.emploi.dates = {};   // a semester may have none
+        QVERIFY(
+            Occupation(b.contexte, b.emploi).Empechements(*b.edition.Examen_De(Position{3, 2}))[0].endsWith(" : Mercredi 09:45 - 11:15"));
+    }
+
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
     {
         Bureau b;
