@@ -206,7 +206,7 @@ private slots:
         });
         QCOMPARE(choisis,
             (QStringList{"", "Mrad n'est pas libre à cette heure", "", "S 3 n'est pas libre à cette heure", "",
-                "Les critères de la liste écartent Zouari"}));
+                "Zouari refuse cette rangée dans l'emploi hebdomadaire (« Souhaits des Enseignants »)"}));
     }
 
     // The rooms stand side by side.
