@@ -70,7 +70,7 @@ private slots:
                          .courriel = "amel@ecole.tn",
                          .en_fichier = true,
                          .imprimer = true,
-                         .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + recue.filigrane.section('/', -1),   // when it was made
+                         .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + recue.filigrane.section('/', -2),   // when, and of what
                          .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
                      };
         QCOMPARE(recue, attendue);
@@ -202,13 +202,28 @@ private slots:
         QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().endsWith("Haddad"), qPrintable(Avis()));
         QCOMPARE(convoquer({}), "Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");   // they tell all that the others did
         QVERIFY2(!Avis().contains("Anciennes"), qPrintable(Avis()));
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Salle`='S2' WHERE `Semaine`=1");
+        e.Poser({.classe = "2B", .place = "Lundi3", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Examen2});
         QCOMPARE(convoquer({1}), "Examens2/Mrad.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
+        QVERIFY2(Avis().endsWith("ont changé :\nN'Diaye, Zouari"), qPrintable(Avis()));
         e.Trouver<QCheckBox>("TAnnée")->setChecked(true);
         QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Signées/Haddad.pdf");
         e.Trouver<QCheckBox>("TAnnée")->setChecked(false);
         QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
         e.Trouver<QCheckBox>("Tous")->setChecked(false);
-        QVERIFY(!convoquer({0, 1, 2, 3}).contains("Examens2"));
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`='Mrad' WHERE `Semaine`=1");
+        QCOMPARE(convoquer({0, 1, 2, 3}), "Année/Mrad.pdf Année/Zouari.pdf Mrad.pdf Signées/Haddad.pdf Zouari.pdf");
+        QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().count("N'Diaye") == 1, qPrintable(Avis()));
+
+        for (int rang = 100; rang < 300; ++rang) {   // a notice has room for some of them
+            const QString parti = "Parti" + QString::number(rang), lettre = dossier.filePath(parti + ".pdf");
+            Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
+            Filigrane::Noter(lettre, "Convocation/" + parti + "/2026-2027/1/1111/11/2026-10-01T10:00:00.000");
+        }
+        e.Cocher("Tous");
+        convoquer({});
+        QVERIFY2(
+            Avis().contains("\nParti100, Parti101, ") && Avis().count("Parti") < 120 && Avis().endsWith(" de plus"), qPrintable(Avis()));
     }
 
     void Une_Lettre_D_Une_Autre_Annee_N_En_Remplace_Aucune()
@@ -224,6 +239,30 @@ private slots:
         garder("Haddad.pdf", "Convocation/Haddad/2027-2028/1/1111/11/2026-12-02T10:00:00.000");
         Vodura::LettresGardees::Trier(e.contexte, dossier.path(), 1);
         QVERIFY(dossier.exists("Examens1/Haddad.pdf") && dossier.exists("Haddad.pdf"));
+    }
+
+    // What is over doesn't make a letter wrong, nor does it keep one that is.
+    void Une_Lettre_Vaut_Pour_Ce_Qui_Est_A_Venir()
+    {
+        Essai e;
+        e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Controle1});
+        const QString dossier = e.banc.Chemin("lettres"), lettre = dossier + "/Mrad.pdf";
+        QDir().mkpath(dossier);
+        Fichiers::Ecrire(dossier + "/Mrade.pdf", "%PDF-1.4\n%%EOF\n");   // his name was corrected since
+        Filigrane::Noter(dossier + "/Mrade.pdf", "Convocation/Mrade/2026-2027/1/1111/11/2026-10-01T10:00:00.000/2083-01-05:xS");
+        QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1, false).retirees, QStringList());
+        QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).retirees, QStringList("Mrade"));
+        for (const auto& [perdue, retirees] : {std::pair("2026-10-12:xS", QStringList()), {"2083-01-05:xS", {"Mrad"}}}) {
+            Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
+            Filigrane::Noter(lettre, QStringLiteral("Convocation/Mrad/2026-2027/1/1111/11/2026-10-01T10:00:00.000/") + perdue);
+            const auto triees = Vodura::LettresGardees::Trier(e.contexte, dossier, 1);
+            QCOMPARE(triees.retirees, retirees);
+            QCOMPARE(triees.perimees, QStringList());
+        }
+        Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
+        Filigrane::Noter(lettre, "Convocation/Mrad/2026-2027/1/1111/11/2026-10-01T10:00:00.000/2026-10-12:xS");
+        e.Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Mrad"}, {"Zouari"}});   // he replaces Haddad
+        QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).perimees, QStringList("Mrad"));
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
