@@ -128,7 +128,7 @@ bool Champs::Automatique(const Colonne& colonne)
 
 bool Champs::Secret(const Colonne& colonne)
 {
-    return colonne.nom.compare("motpasse", Qt::CaseInsensitive) == 0;
+    return colonne.nom.compare(u"motpasse", Qt::CaseInsensitive) == 0;
 }
 
 int Champs::Longueur(const Colonne& colonne)
