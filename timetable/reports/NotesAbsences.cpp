@@ -21,17 +21,16 @@ struct Note
 class Constat
 {
 public:
-    // A make-up session names the first teacher of each group, and has no week B.
-    static int Blocs(bool absence) { return absence ? Seine::blocs : 3; }
-    static int Enseignants(bool absence) { return absence ? 3 : 1; }
+    static int Blocs(bool absence) { return absence ? Seine::blocs : 3; }   // a make-up session has no week B
+    static int Enseignants(bool absence) { return absence ? 3 : 1; }        // and names the first teacher of each group
 
     static QString Colonnes(bool absence)
     {
-        constexpr int premiere_matiere = 3, colonnes_du_bloc = 5;   // in a row of sessions
+        constexpr int premiere_matiere = 3;   // in a row of sessions
         QString noms = QStringLiteral("`DateX`, `Debut`, rowid, `Classe`, ")
             + (absence ? "0, coalesce(`Choix`, 1)" : "`ControlC`, CASE WHEN coalesce(`NewNature`, '') IN ('', '00') THEN 1 ELSE 7 END");
         for (int bloc = 0; bloc < Blocs(absence); ++bloc)
-            for (int i = 0; i < 2 + Enseignants(absence); ++i)
+            for (int i = 0; i < colonnes_du_bloc; ++i)
                 noms += ", "
                     + Base::Nom(QString::fromUtf16(ColonnesSeance::colonnes[size_t(premiere_matiere + colonnes_du_bloc * bloc + i)].nom));
         return noms;
@@ -57,13 +56,11 @@ public:
     QString Salle(int bloc) const { return Du_Bloc(bloc, 1); }
     QString Enseignant(int bloc, int rang) const { return Du_Bloc(bloc, 2 + rang); }
 
-    // Whose subject and room stand for the whole session. An absence of one group holds just that group.
+    // The group of this teacher.
     int Bloc_De(const QString& enseignant) const
     {
-        if (!Matiere(0).trimmed().isEmpty())
-            return 0;
-        for (int bloc = 1; bloc < Blocs(absence); ++bloc)
-            for (int rang = 0; rang < Enseignants(absence); ++rang)
+        for (int bloc = 0; bloc < Blocs(absence); ++bloc)
+            for (int rang = 0; rang < 3; ++rang)
                 if (Base::Egaux(Enseignant(bloc, rang), enseignant))
                     return bloc;
         return 0;
@@ -73,6 +70,7 @@ public:
 
 private:
     enum Rang { DateX, Heure, Numero, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
+    static constexpr int colonnes_du_bloc = 5;
 
     // As `Colonnes` reads it from `Abscence`.
     static Ligne En_Ligne(const SeanceNonTenue& seance)
@@ -81,7 +79,7 @@ private:
         QVariantList valeurs{ou.jour, seine[Seine::Debut], 0, ou.classe, 0, Pointages::Blocs_Absents(seine)};
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             valeurs << seine.Matiere(bloc) << seine.Salle(bloc);
-            for (int rang = 0; rang < Enseignants(true); ++rang)
+            for (int rang = 0; rang < 3; ++rang)
                 valeurs << seine.Enseignant(bloc, rang);
         }
         const auto contenu = std::make_shared<ContenuLignes>();
@@ -91,7 +89,7 @@ private:
         return {contenu, 0};
     }
 
-    QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * (2 + Enseignants(absence)) + rang); }
+    QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * colonnes_du_bloc + rang); }
 
     Ligne ligne;
     QDate jour;

@@ -144,7 +144,7 @@ private slots:
             (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A", "Absence       |02/11/2026|14:00|Analyse|S2|GL A",
                 "Devoir Surveillé |05/11/2026|08:00|Analyse|Amphi|GL A", "Devoir Surveillé |05/12/2026|08:00|Analyse|Amphi|GL A"}));
         QCOMPARE(notes("N'Diaye", false).size(), 5);
-        QCOMPARE(notes("ayari", false).size(), 1);
+        QCOMPARE(notes("ayari", false), QStringList("Absence       |02/11/2026|09:45|Physique|L2|GL A"));
         QVERIFY(notes("", false).isEmpty());
 
         Seine un_groupe = groupes;   // as the absence of the third group alone is stored
