@@ -1,5 +1,6 @@
 #include "timetable/reports/NotesAbsences.h"
 
+#include "common/school/Libelles.h"
 #include "common/school/Pointages.h"
 #include "common/school/Rattrapages.h"
 #include "platform/Traduction.h"
@@ -13,7 +14,7 @@ struct Note
 
     Genre genre;
     QString date, debut, matiere, salle;
-    QString qui;   // the teachers of a class, the class of a teacher
+    QString qui;   // the teachers of a class, the classes of a teacher
     bool non_tenue = false;
 };
 
@@ -266,15 +267,14 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     const auto noter = [&](const Constat& constat, const QString& date) {
         const int bloc = constat.Bloc_De(enseignant);
         const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)),
-            noms.Classe(constat.Classe()), constat.non_tenue};
-        // Of a session that several classes attend, one line. Beside its make-up session it names the first of them: an absence begins with
-        // the class on whose week it was noted.
+            constat.Classe(), constat.non_tenue};
+        // Of a session that several classes attend, one line.
         if (!grouper || notes.empty()
             || std::tie(notes.back().genre, notes.back().date, notes.back().debut, notes.back().matiere)
                 != std::tie(note.genre, note.date, note.debut, note.matiere))
             notes.push_back(note);
-        else if (deux_colonnes)
-            notes.back().qui = std::min(notes.back().qui, note.qui);
+        else
+            notes.back().qui += '\\' + note.qui;
     };
     QStringList egalites;
     for (const QString& colonne : ColonnesSeance::Enseignants())
@@ -283,6 +283,12 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
         Parcourir(
             contexte, periode, egalites.join(" OR "), QVariantList(egalites.size(), enseignant),
             [&](const Seine& seine) { return seine.Nomme_Enseignant(enseignant); }, noter);
+    const Libelles libelles(contexte);
+    for (Note& note : notes) {
+        QStringList classes = note.qui.split('\\');
+        classes.sort();   // an absence begins with the class on whose week it was noted
+        note.qui = libelles.Reunir_Classes(classes, false);
+    }
 
     const Textes& textes = contexte.textes;
     return Tete(textes, ' ' + titre, periode, "Classe", deux_colonnes)

@@ -141,17 +141,19 @@ private slots:
             return Lisibles(NotesAbsences{.periode = l_annee, .grouper = grouper}.Notes_Enseignant(l.contexte, nom, nom), 2);
         };
         QCOMPARE(notes("N'Diaye", true),
-            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A", "Absence       |02/11/2026|14:00|Analyse|S2|GL A",
+            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A/ B", "Absence       |02/11/2026|14:00|Analyse|S2|GL A",
                 "Devoir Surveillé |05/11/2026|08:00|Analyse|Amphi|GL A", "Devoir Surveillé |05/12/2026|08:00|Analyse|Amphi|GL A"}));
         QCOMPARE(notes("N'Diaye", false).size(), 5);
-        QCOMPARE(notes("ayari", false), QStringList("Absence       |02/11/2026|09:45|Physique|L2|GL A"));
+        l.Rattraper("GL A", {2026, 11, 3}, groupes);
+        QCOMPARE(notes("ayari", false),
+            (QStringList{"Absence       |02/11/2026|09:45|Physique|L2|GL A", "Remplacement |03/11/2026|09:45|Physique|L2|GL A"}));
         QVERIFY(notes("", false).isEmpty());
 
         Seine un_groupe = groupes;   // as the absence of the third group alone is stored
         un_groupe.Poser_Bloc(0, {});
         un_groupe.Poser_Bloc(1, {});
         l.Absent("GL A", lundi.addDays(7), 2, un_groupe, 4);
-        QCOMPARE(notes("Keller", false).last(), "Absence       |09/11/2026|09:45|Droit|L3|GL A");
+        QCOMPARE(notes("Keller", false)[1], "Absence       |09/11/2026|09:45|Droit|L3|GL A");
     }
 
     // As a click on the end of a session marks it, here for one group after the other.
@@ -225,11 +227,13 @@ private slots:
         Lycee partage;
         for (const char* classe : {"GL B", "GL A"})
             partage.Absent(classe, lundi, 1, analyse);
+        partage.Rattraper("GL A", lundi.addDays(9), analyse);   // for one of them
         for (const char* classe : {"GL A", "GL B"})
             partage.Rattraper(classe, lundi.addDays(10), analyse);
         const NotesAbsences paires{.periode = l_annee, .deux_colonnes = true, .grouper = true};
         QCOMPARE(Lisibles(paires.Notes_Enseignant(partage.contexte, "N'Diaye", {}), 2),
-            QStringList{"02/11/2026|08:00|Analyse|Amphi|GL A|12/11/2026|08:00|Amphi"});
+            (QStringList{"02/11/2026|08:00|Analyse|Amphi|GL A/ B|12/11/2026|08:00|Amphi",
+                "........|........|Analyse|........|GL A|11/11/2026|08:00|Amphi"}));
     }
 
     void Les_Taux_Comptent_Une_Salle_Une_Fois()
