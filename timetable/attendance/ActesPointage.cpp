@@ -4,6 +4,7 @@
 #include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
 #include "common/sessions/Partage.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
@@ -578,13 +579,18 @@ void ActesPointage::Absence_Globale(const Cible& cible)
 {
     Pointages pointages = Ecrire();
     Pointages::Vides vides;
-    const std::vector<Cible> separees = cible.Separer(vue);
-    for (const Cible& une : separees) {
+    std::vector<std::pair<SeancePointee, Seine>> copies;   // of their groups, as lists tell them
+    for (const Cible& une : cible.Separer(vue)) {
         const std::vector<int> blocs = Choisir_Blocs(une);
         if (blocs.empty())
             return;
-        if (const SalleVide vide = Salle_Absente(une.seine, vue, blocs[0]); !vide.salle.isEmpty())
-            vides.emplace_back(une.ou, vide);
+        const SalleVide vide = Salle_Absente(une.seine, vue, blocs[0]);
+        if (vide.salle.isEmpty())
+            continue;
+        vides.emplace_back(une.ou, vide);
+        for (const SeanceDeDate& seance : une.seances)
+            if (const Seine copie = vide.Part_De(De_La_Semaine(seance.seine, cible.semaine)); Pointages::Blocs_Absents(copie) != 0)
+                copies.emplace_back(une.ou.De(seance.classe), copie);
     }
     QApplication::beep();
     if (vides.empty())
@@ -608,11 +614,9 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         return;
     const bool enregistree = Enregistrer(cible, [&] {
         pointages.Set_Absence_Globale(vides, !retirer);
-        for (const Cible& une : separees)
-            for (const SeanceDeDate& seance : une.seances)
-                if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
-                    pointages.Nvalider_Abscence(
-                        une.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
+        for (const auto& [ou, copie] : copies)
+            pointages.Nvalider_Abscence(
+                ou, copie, cible.cellule.RattrapageL, !retirer, Pointages::Blocs_Absents(copie), Pointages::AbsenceGlobale);
     });
     if (enregistree && !retirer)
         Dire_La_Part(cible, enseignants, enseignants.size() > 1);

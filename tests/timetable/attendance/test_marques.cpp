@@ -377,13 +377,13 @@ private slots:
         QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Choix"}), "Amri|1");
     }
 
-    // The copy of the lesson, which lists read later, stays as long as one of its groups is marked.
+    // Lists read the copy of each group that is marked.
     void Une_Seance_Non_Tenue_Reste_Quand_Un_Collegue_Est_Oublie()
     {
         Poste poste([&](Contexte& contexte) {
             Poser(contexte.base, A, "Lundi3", Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Labo", "Baya"}}, "11:20"));
         });
-        for (const auto& [enseignant, copies] : {std::pair("Amri", 1), {"Baya", 1}, {"Amri", 1}, {"Baya", 0}}) {   // then taken back
+        for (const auto& [enseignant, copies] : {std::pair("Amri", 1), {"Baya", 2}, {"Amri", 1}, {"Baya", 0}}) {   // then taken back
             poste.Montrer("Enseignant", enseignant);
             poste.Toucher_Fin("Seance1(2)");
             QCOMPARE(poste.Compter("AbsenceGlobale"), copies);

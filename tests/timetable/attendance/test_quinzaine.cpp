@@ -1,5 +1,6 @@
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Pointages.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "tests/timetable/attendance/FenetrePointage.h"
@@ -224,6 +225,12 @@ private slots:
         Message([&] { s.Toucher("Seance1(1)", milieu, maj); }, QMessageBox::Yes);
         Message([&] { s.Toucher_Fin("Seance1(1)"); }, QMessageBox::Yes);   // which tells nothing of the absence
         QVERIFY(Message([&] { s.Toucher("Seance1(1)", milieu, maj); }, QMessageBox::Yes).contains("Dridi ?"));
+        s.Montrer("Enseignant", "Chebbi");
+        for (const size_t non_tenues : {2, 1}) {   // his own by mistake: lists keep that of Dridi
+            s.Toucher_Fin("Seance1(1)");
+            QCOMPARE(Pointages::Non_Tenues(s.contexte, s.lundi, s.lundi).size(), non_tenues);
+        }
+        s.Montrer("Classe", "X");
         s.Toucher_Fin("Seance1(1)");
         QCOMPARE(s.Compter("Abscence") + s.Compter("Présence") + s.Compter("AbsenceG"), 0);
         Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes);

@@ -164,7 +164,8 @@ private slots:
         const SeancePointee ou{.classe = "GL A", .matiere = {}, .position = {1, 2}, .jour = lundi, .horaire = *groupes.Horaire()};
         const auto cliquer = [&](const SalleVide& vide, bool notee = true) {
             pointages.Set_Absence_Globale({{ou, vide}}, notee);
-            pointages.Nvalider_Abscence(ou, groupes, false, notee, 1, Pointages::AbsenceGlobale);
+            const Seine partie = vide.Part_De(groupes);
+            pointages.Nvalider_Abscence(ou, partie, false, notee, Pointages::Blocs_Absents(partie), Pointages::AbsenceGlobale);
         };
         const auto notes = [&] { return Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"), 2).join(','); };
         const SalleVide physique{"L2", {"Mrad", "Ayari"}};
@@ -193,10 +194,22 @@ private slots:
             QCOMPARE(notes(), alors);
             QCOMPARE(Pointages::Non_Tenues(l.contexte, lundi, lundi).size(), size_t(1));
         }
-        // Then a new group is marked, which the copy of the session doesn't know.
+        // Older versions copied the whole lesson. Another class shares this group: it was marked there.
+        l.contexte.base.Ecrire("DELETE FROM `AbsenceGlobale`");
+        l.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Classe`='RT1'");
+        l.Noter("AbsenceGlobale", "Choix", "GL A", lundi, 2, groupes, 1);
+        const Seine partagee = physique.Part_De(groupes);
+        l.Noter("AbsenceGlobale", "Choix", "RT1", lundi, 2, partagee, Pointages::Blocs_Absents(partagee));
+        QCOMPARE(Pointages::Non_Tenues(l.contexte, lundi, lundi).size(), size_t(2));
+        // Then a new group is marked; of an older copy only the week of its date counts.
         Poser(l.contexte.base, "GL A", "Lundi2", Seance_De("Chimie", "L9", "Chebbi", "09:45"));
         cliquer({"L9", {"Chebbi"}});
-        QCOMPARE(notes(), alors + ",Absence      |02/11/2026|09:45|Chimie|L9|Chebbi – Non tenue");
+        const QString avec_chimie = alors + ",Absence      |02/11/2026|09:45|Chimie|L9|Chebbi – Non tenue";
+        QCOMPARE(notes(), avec_chimie);
+        l.contexte.base.Ecrire("DELETE FROM `AbsenceGlobale` WHERE `Enseignant1`='Chebbi'");
+        l.Noter("AbsenceGlobale", "Choix", "GL A", lundi, 2,
+            Seance_De("10/20", {{"Chimie", "L9", "Chebbi"}, {"Chimie", "L9", "Chebbi"}}, "09:45"), 1);
+        QCOMPARE(notes(), avec_chimie);
     }
 
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
