@@ -384,7 +384,8 @@ void ActesPointage::Noter_Retard(const Cible& cible)
     RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&](const auto& marquer) { return Enregistrer(cible, marquer); });
 }
 
-// Who was there is left out of it. Where the mark is there, those who are ticked afterwards were absent.
+// Only the week of a class offers it; other classes that attend the session have it noted, too. Who was there is left out of it. Where the
+// mark is there, those who are ticked afterwards were absent.
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
     const bool marquee = pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence;
@@ -409,24 +410,13 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         if (marquee)
             Oublier_Absences(cible.place, notes);
         if (!marquee || !absents->isEmpty())
-            notee = Enregistrer_Absence(cible, blocs, *absents);
+            notee = Ecrire().Nvalider_Abscence(
+                cible.ou, Restreindre_Seance(cible.seine, blocs, *absents), cible.cellule.RattrapageL, true, Choix_Absence(blocs));
     });
     if (notee)
         Dire_La_Part(cible, *absents);
     else if (enregistree && !marquee)
         Signaler(Numerote::Deja_Present, prevus.value(0));   // at another station meanwhile
-}
-
-bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const
-{
-    bool notee = false;
-    for (const Cible& une : cible.Separer(vue)) {
-        const std::vector<int>& siens = blocs == cible.blocs ? une.blocs : blocs;   // he may have another group in each
-        for (const SeanceDeDate& seance : une.seances)
-            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, siens, absents),
-                cible.cellule.RattrapageL, true, Choix_Absence(siens));
-    }
-    return notee;
 }
 
 void ActesPointage::Retirer_Absence(const Position& place, bool demander)

@@ -280,6 +280,21 @@ private slots:
         }
     }
 
+    // X and Y share its second group.
+    void Un_Groupe_Manque_Son_Rattrapage_Seul()
+    {
+        Secretariat s;
+        for (const auto& [classe, premier] : {std::pair("X", "Amri"), {"Y", "Dridi"}})
+            s.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(Seance_De("01/02", {{"TP", "Labo", premier}, {"TD", "S2", "Baya"}}, "11:20"), classe, {2, 3}, 1)
+                    << s.lundi.addDays(1));
+        s.Montrer("Classe", "X");
+        s.entrees = {"Groupe 1"};
+        s.Toucher("Seance2(2)", milieu, maj);
+        QCOMPARE(s.Compter("Abscence", "`Classe`='X' AND `Enseignant1`='Amri'"), 1);
+        QCOMPARE(s.Compter("Abscence"), 1);
+    }
+
     void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()
     {
         Secretariat s;
