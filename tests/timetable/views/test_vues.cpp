@@ -317,6 +317,34 @@ private slots:
         QCOMPARE(scene.semaine.Marque(place), Icone::Absence);
         QVERIFY(scene.semaine[place].Presence);
     }
+
+    // Another teacher has one of its two classes on that date.
+    void Une_Lecon_Remplacee_N_A_Pas_Lieu()
+    {
+        Scene scene;
+        for (const char* classe : {"MP1A", "MP1B"})
+            scene.Poser(classe, "Lundi1", "00", "08:00", 90, {{"Droit", "S1", "Amri"}});
+        const QDate lundi(2026, 11, 2);
+        for (int jour = 0; jour < 6; ++jour)
+            scene.semaine.dates[size_t(jour)] = lundi.addDays(jour);
+        const auto remplacer = [&](const char* classe) {
+            scene.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(Seance_De("Chimie", "S2", "Baya", "08:00"), classe, {1, 1}, 1) << lundi);
+        };
+        const auto classes = [&](Vue::Genre genre, const QString& nom) {
+            scene.vues.Afficher_Emploi({genre, nom, 1, true}, {}, scene.grille, scene.semaine);
+            return scene.semaine[{1, 1}].seine.Vide() ? QString() : scene.semaine[{1, 1}].seine.Nom_Classe();
+        };
+        for (const char* attendue : {"MP1B", ""}) {
+            remplacer(*attendue ? "MP1A" : "MP1B");
+            QCOMPARE(classes(Vue::Enseignant, "Amri"), attendue);
+            QCOMPARE(classes(Vue::Salle, "S1"), attendue);
+            QCOMPARE(classes(Vue::Matiere, "Droit"), attendue);
+        }
+        scene.contexte.base.Ecrire(
+            "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`) VALUES ('Amri', 'Lundi1', ?, 'MP1B')", {lundi});
+        QCOMPARE(classes(Vue::Enseignant, "Amri"), "MP1B");   // noted before: it can be taken back
+    }
 };
 
 ESSAI(TestVues)
