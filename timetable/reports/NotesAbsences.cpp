@@ -170,8 +170,10 @@ private:
 // Several teachers as they are read. In the notes a "\" parts them, since a name may hold a "/".
 QString Qui(const Note& note)
 {
-    const QString noms = QString(note.qui).replace('\\', '/');
-    return note.non_tenue ? noms.trimmed() + " – " + Traduit("Non tenue") : noms;
+    QString noms = QString(note.qui).replace('\\', '/');
+    while (note.non_tenue && noms.endsWith(' '))
+        noms.chop(1);
+    return note.non_tenue ? noms + " – " + Traduit("Non tenue") : noms;
 }
 
 // The letter program counts on the blanks after "Absence".

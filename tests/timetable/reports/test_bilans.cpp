@@ -170,12 +170,12 @@ private slots:
         const auto notes = [&] { return Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"), 2).join(','); };
         const SalleVide physique{"L2", {"Mrad", "Ayari"}};
         cliquer(physique);
-        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2|Mrad/ Ayari – Non tenue");
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2| Mrad/ Ayari – Non tenue");
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Ayari", "Ayari").size(), 3);
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Sassi", "Sassi").size(), 2);
         cliquer({"L3", {"Keller"}});
         cliquer(physique, false);   // taken back
-        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3|Keller – Non tenue");
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3| Keller – Non tenue");
 
         const auto taux = [&](const std::vector<SeanceNonTenue>& non_tenues) {
             return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, {0, 1}, non_tenues)[1];
@@ -204,7 +204,7 @@ private slots:
         // Then a new group is marked; of an older copy only the week of its date counts.
         Poser(l.contexte.base, "GL A", "Lundi2", Seance_De("Chimie", "L9", "Chebbi", "09:45"));
         cliquer({"L9", {"Chebbi"}});
-        const QString avec_chimie = alors + ",Absence      |02/11/2026|09:45|Chimie|L9|Chebbi – Non tenue";
+        const QString avec_chimie = alors + ",Absence      |02/11/2026|09:45|Chimie|L9| Chebbi – Non tenue";
         QCOMPARE(notes(), avec_chimie);
         l.contexte.base.Ecrire("DELETE FROM `AbsenceGlobale` WHERE `Enseignant1`='Chebbi'");
         l.Noter("AbsenceGlobale", "Choix", "GL A", lundi, 2,
@@ -272,7 +272,7 @@ private slots:
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
         QCOMPARE(lignes[0], "Présences Du : 02 novembre 2026   Au : 07 novembre 2026");
         QCOMPARE(lignes.mid(3, 7),
-            (QStringList{"", "02/11/2026", "Séance 1|   2|   1|   50%|   2|   1|   50%", "Séance 2|   6|   2|   66.67%|   5|   4|   80%",
+            (QStringList{"", "02/11/2026", "Séance 1|   2|   1|   50%|   2|   1|   50%", "Séance 2|   6|   2|   66,67%|   5|   4|   80%",
                 "", "03/11/2026", "Séance 1|   0|   0|   –|   0|   0|   –"}));
 
         Bilans::Enregistrer_Taux(l.contexte.base, compter(false));
