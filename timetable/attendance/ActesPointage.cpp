@@ -286,6 +286,9 @@ void ActesPointage::Conseiller()
             const QString absence = lignes({
                 semaine.Marque(place) == Icone::Absence ? Traduit("%1 : %2").arg(Traduit("Absent"), Nommer(Absents(place))) : QString(),
                 texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence),
+                corriger && vue.genre == Vue::Enseignant
+                    ? Traduit("À retirer dans l'emploi de la classe ; effacez d'abord le remplacement, s'il y en a un")
+                    : QString(),
             });
             pupitre.grille.Seance_De(place).Conseiller({
                 .seance = gestes,
