@@ -277,6 +277,9 @@ private slots:
                 + "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Debut`, `Durée`, `Enseignant1`) VALUES "
                   "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'Triki')"
                                                  << a << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
+        QTest::newRow("not held, where nobody is noted present")
+            << "presence;INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S1', 'Lundi1', '2026-09-28', 'Triki')"
+            << a << "28 Algèbre 0 C Absence Col.R";
         QTest::newRow("not held, in the room that it had then")
             << "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S9', 'Lundi1', '2026-09-28', 'Triki')" << a
             << "28 Algèbre 0 C Absence Col.R, " + semaine_a;
