@@ -390,6 +390,25 @@ QString Lettre_Rattrapage(const Cellule& cellule, Langue langue)
     return cellule.Controlc ? (arabe ? "ف م" : "Ds") : (arabe ? "ت" : "R");
 }
 
+int Bloc_Sous(const Cellule& cellule, const AffichageSeance& affichage, const QPointF& point)
+{
+    const Seine& seine = cellule.seine;
+    const Cadre c{cellule, affichage, seine.Forme().code, 1, 1, 0, 0};
+    const bool a_droite = point.x() > 0.5, en_bas = point.y() > 0.5;
+    if (c.code == CodeSemaine::Trois_Groupes)
+        return std::clamp(int(3 * point.y()), 0, 2);
+    if (c.code == CodeSemaine::Deux_Groupes)
+        return en_bas;
+    const int semaine = c.Deux_Semaines() && (c.Superpose() ? en_bas : a_droite) ? Seine::premier_bloc_B : 0;
+    if (!c.Quatre_Parties())
+        return semaine;
+    const auto libre = [&](int groupe) { return seine.Matiere(semaine + groupe).trimmed().isEmpty(); };
+    const bool ensemble = seine.Matiere(semaine).trimmed() == seine.Matiere(semaine + 1) || (c.Fusionnee() && libre(1));
+    if (!ensemble)
+        return semaine + (c.Superpose() ? a_droite : en_bas);
+    return semaine + (c.code == CodeSemaine::AB_Trois_Groupes && libre(0) ? 2 : 0);   // the third one has no place of its own
+}
+
 int Duree_Etiree(double etendue, int Taille_90)
 {
     constexpr int pas = 5;

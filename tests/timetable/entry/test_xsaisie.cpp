@@ -218,6 +218,18 @@ private slots:
         QCOMPARE(Saisie().Enseignant(3), "Khelifi");
     }
 
+    // What is typed corrects it, and makes no second session beside it.
+    void Une_Seance_S_Ouvre_Sur_Ce_Qu_Elle_A()
+    {
+        const QStringList rien{" ", "", ""}, chimie{"Chimie", "", ""};
+        for (const Seine& seine : {Seance_De("10/20", {rien, chimie}, "09:45"), Seance_De("01/02", {rien, chimie}, "09:45"),
+                 Seance_De("11/12/21/22", {rien, rien, rien, chimie}, "09:45")}) {
+            poste->semaine[{1, 2}].seine = seine;
+            Ouvrir();
+            QCOMPARE(qobject_cast<QComboBox*>(dialogue->focusWidget())->currentText(), "Chimie");
+        }
+    }
+
     // Both weeks have the same groups, and the tab of the other one need not be opened for it.
     void Des_Groupes_Qui_Alternent_Restent_Des_Groupes()
     {
