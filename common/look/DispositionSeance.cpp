@@ -240,15 +240,17 @@ void Placer_Marques(DispositionSeance& d, const Cadre& c)
                 d.type.moveTop(c.H / 2 - hauteur_type - 50);
             else
                 d.type.moveLeft(c.W / 2 - largeur_type - bord_marque);
-            const bool semaine_b = !cellule.seine.Matiere(3).isEmpty();
-            if (semaine_b && cellule.Matiere.trimmed().isEmpty())
-                d.type = {};
+            for (const auto& [bloc, type] : {std::pair{0, &d.type}, {3, &d.type_b}})
+                if (Lire_Partie(cellule, affichage, bloc).Vide())   // nothing is held that week
+                    *type = {};
         }
         if (cellule.seine.Numero_Type_Debut())
             d.type_debut = {droite, 190, largeur_type, hauteur_type};
     }
-    if ((cellule.XType || affichage.Mode_Examen) && affichage.Commune && cellule.seine.Est_Commune())
-        d.commune = {droite - largeur_commune - 20, bas, largeur_commune, largeur_commune};
+    if ((cellule.XType || affichage.Mode_Examen) && affichage.Commune && cellule.seine.Est_Commune()) {
+        const QRectF& dernier = !d.type_b.isNull() ? d.type_b : !d.type.isNull() ? d.type : a_droite;
+        d.commune = {dernier.left() - largeur_commune - 20, dernier.top(), largeur_commune, largeur_commune};
+    }
     if (c.Deux_Semaines()) {
         const double largeur = 135, hauteur = 210, trait = epaisseur_trait / 2;
         if (c.Superpose()) {
@@ -386,6 +388,25 @@ QString Lettre_Rattrapage(const Cellule& cellule, Langue langue)
 {
     const bool arabe = langue == Langue::Arabe;
     return cellule.Controlc ? (arabe ? "ف م" : "Ds") : (arabe ? "ت" : "R");
+}
+
+int Bloc_Sous(const Cellule& cellule, const AffichageSeance& affichage, const QPointF& point)
+{
+    const Seine& seine = cellule.seine;
+    const Cadre c{cellule, affichage, seine.Forme().code, 1, 1, 0, 0};
+    const bool a_droite = point.x() > 0.5, en_bas = point.y() > 0.5;
+    if (c.code == CodeSemaine::Trois_Groupes)
+        return std::clamp(int(3 * point.y()), 0, 2);
+    if (c.code == CodeSemaine::Deux_Groupes)
+        return en_bas;
+    const int semaine = c.Deux_Semaines() && (c.Superpose() ? en_bas : a_droite) ? Seine::premier_bloc_B : 0;
+    if (!c.Quatre_Parties())
+        return semaine;
+    const auto libre = [&](int groupe) { return seine.Matiere(semaine + groupe).trimmed().isEmpty(); };
+    const bool ensemble = seine.Matiere(semaine).trimmed() == seine.Matiere(semaine + 1) || (c.Fusionnee() && libre(1));
+    if (!ensemble)
+        return semaine + (c.Superpose() ? a_droite : en_bas);
+    return semaine + (c.code == CodeSemaine::AB_Trois_Groupes && libre(0) ? 2 : 0);   // the third one has no place of its own
 }
 
 int Duree_Etiree(double etendue, int Taille_90)

@@ -39,6 +39,10 @@ inline constexpr QRect place_marque(7, 24, 20, 20);   // of the mark over a cell
 // `taille`: of the cell, in twips.
 DispositionSeance Disposer(const Cellule& cellule, const AffichageSeance& affichage, const QSizeF& taille);
 
+// The block that a cell shows at a point, which is given in parts of its width and of its height. What both groups have is that of the
+// first.
+int Bloc_Sous(const Cellule& cellule, const AffichageSeance& affichage, const QPointF& point);
+
 // What the lines of one part say, on screen and on paper. Parts that do not concern the shown teacher or room stay empty.
 struct LignesPartie
 {

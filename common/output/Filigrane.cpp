@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr int plus_long = 2048;
+constexpr int plus_long = 1 << 14;
 }
 
 void Filigrane::Noter(const QString& fichier, const QString& mot)

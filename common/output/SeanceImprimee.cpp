@@ -140,7 +140,10 @@ QColor SeanceImprimee::Couleur_Type_Impression(int type, const Cellule& cellule)
 {
     if (affichage.Noir_Blanc)
         return QColor(gris_hachure);
-    return QColor(Couleurs::Palir(affichage.Concordance_Couleurs && cellule.Zcouleur ? cellule.Zcouleur : affichage.types[type].couleur2));
+    QRgb couleur = affichage.types[type].couleur2;
+    if (affichage.Concordance_Couleurs && cellule.Zcouleur)   // before a diagonal stands group 1, even where it is free
+        couleur = libelles && En_Diagonale(cellule) ? libelles->Couleur_Matiere(cellule.seine.Matiere()) : cellule.Zcouleur;
+    return QColor(Couleurs::Palir(couleur));
 }
 
 // A picture may be dark under one line and pale under the next.
@@ -312,10 +315,10 @@ void SeanceImprimee::Imprimer_Types(const QRect& cadre, const Cellule& cellule, 
         return pris.emplace_back(place).left() - 30;
     };
     const QPoint retrait(40, 35);
-    const Volet &premier = volets.front(), &dernier = volets.back();
+    const Volet &premier = volets.front(), &dernier = volets.back().type ? volets.back() : premier;
     if (premier.type != dernier.type)
         pastille(premier.cadre.bottomRight() - retrait, premier.type);
-    const QPoint coin = cadre.bottomRight() - retrait;
+    const QPoint coin = dernier.cadre.bottomRight() - retrait;
     const int x = pastille(coin, dernier.type);
     if (affichage.Commune && cellule.seine.Est_Commune())
         Imprimer_Plaque(page,

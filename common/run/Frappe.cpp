@@ -87,12 +87,14 @@ bool Est_Une_Note(const QStringList& noms, const QString& avant, QChar signe)
 
 std::optional<Frappe::Reponse> Frappe::Taper(const Liste& liste, const QString& lettre, qint64 depuis)
 {
+    if (depuis > oubli && !Repete(Lettres(comprise + lettre)))   // "t" … "t" goes on to the next one
+        *this = {};
     const bool arrete = depuis > arret;
     if (lettre[0].isSpace() && (comprise.isEmpty() || ((arrete || comprise.endsWith(' ')) && !Continue(liste, comprise + lettre))))
         return {};
     if (comprise.isEmpty())
         origine = liste.ici;
-    if (comprise.isEmpty() || depuis > attente) {
+    if (comprise.isEmpty() || depuis > (seule ? pause : arret)) {
         depart = liste.ici;
         avant = comprise;
         apres_pause = depuis > pause;
@@ -122,19 +124,18 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
     const QStringList lectures = Lectures(avant, tape, apres_pause);
     // One letter behind those of nobody is their end, unless it is a whole name: "haddax" … "i" isn't Ibrahim. Where nobody can be chosen,
     // it is also the end of a name that was only begun: "hadd" … "s" isn't Sami.
-    const bool seule = tape.size() == 1 && avant.size() > 1 && !Comprendre(noms, liste.dire_absent, avant, bool(liste.dire_absent));
+    seule = tape.size() == 1 && avant.size() > 1 && !Comprendre(noms, liste.dire_absent, avant, bool(liste.dire_absent));
     const QStringList debuts = seule ? QStringList{avant + tape} : lectures;
     for (const auto& [possibles, en_entier] : {std::pair(lectures, true), {debuts, false}})
         for (const QString& lecture : possibles)
             if (const std::optional<Reponse> reponse = Comprendre(noms, liste.dire_absent, lecture, en_entier)) {
                 comprise = lecture;
-                attente = arret;
+                seule = false;
                 if (lecture == tape)   // another name
                     origine = depart;
                 return *reponse;
             }
     comprise = debuts.first();
-    attente = avant.isEmpty() ? arret : pause;
     if (Lettres(comprise).isEmpty())
         return {depart};
     if (!liste.dire_absent && Est_Une_Note(noms, Lettres(comprise.chopped(1)), comprise.back()))

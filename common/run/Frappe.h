@@ -10,7 +10,7 @@
 class Frappe
 {
 public:
-    static constexpr int arret = 1000, pause = 3000;   // milliseconds: a look at the keys, and a real pause
+    static constexpr int arret = 1000, pause = 3000, oubli = 10000;   // milliseconds: a look at the keys, a real pause, another matter
 
     // Whether a name, as it is shown, is or begins with what was typed.
     using Convient = std::function<bool(const QString& nom)>;
@@ -40,7 +40,7 @@ private:
 
     QString avant, tape;        // the letters before the last stop, and since
     bool apres_pause = false;   // no mere look at the keys
-    int attente = arret;        // until the next stop: who types slowly needs several letters to begin another name
+    bool seule = false;         // one letter behind those of nobody: the next one belongs to it, but for a real pause
     QString comprise;           // the whole that led to the answer
     int depart = -1;            // the line on which the list stood at that stop
     int origine = -1;           // and before the first letter of that whole

@@ -93,7 +93,7 @@ int Libelles::Ident_Matiere(const QString& matiere) const
 
 QRgb Libelles::Couleur_Matiere(const QString& matiere) const
 {
-    return contexte.palette[Ident_Matiere(matiere)];
+    return matiere.trimmed().isEmpty() ? 0 : contexte.palette[Ident_Matiere(matiere)];
 }
 
 QString Libelles::Libelle_Long_Matiere(const QString& matiere, const QString& classe) const

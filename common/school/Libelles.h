@@ -17,7 +17,7 @@ public:
     QString Obtenir_Departement(const QString& nom, const char* table) const;   // name of the department, "" without one
     QString Obtenir_Libelle_Ar(const QString& nom, const char* table) const;    // long Arabic name, or the name
     int Ident_Matiere(const QString& matiere) const;                            // place of the subject's colour in the palette, 1 to 255
-    QRgb Couleur_Matiere(const QString& matiere) const;
+    QRgb Couleur_Matiere(const QString& matiere) const;                         // 0 for no subject
     // In the language of the interface, "" without one. Each class or category may have a record of the subject.
     QString Libelle_Long_Matiere(const QString& matiere, const QString& classe) const;
     QString Nom_Departement(const QString& code) const;   // the code itself when it has no name

@@ -119,6 +119,7 @@ std::vector<Engagement> SessionExamens::Engagements() const
 
 OccupationExamens::OccupationExamens(const Contexte& contexte, const Montree& montree)
     : contexte(contexte), montree{montree.debut, montree.grille},
+      refus(Masques::Lire_Tous(contexte.base, "Refus_Ex", montree.tranche, montree.jour_absent)),
       simultanees(SessionExamens::Simultanees(contexte, montree.debut, {montree.tranche, montree.semaine}))
 {
     for (const SessionExamens& autre : simultanees) {
@@ -158,13 +159,14 @@ OccupationExamens::Defauts OccupationExamens::Verifier_Stockes(Contexte& context
             const SessionExamens session = SessionExamens::Lire(contexte, une, semaine);
             if (session.examens.empty())
                 continue;
-            OccupationExamens occupation(contexte, {tranche, semaine, session.debut, session.grille});
+            const int absent = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
+            OccupationExamens occupation(contexte, {tranche, semaine, session.debut, session.grille, absent});
             occupation.Retenir(session.examens);
             for (const Semestre::Qui qui : genres)
                 defauts.conflits += occupation.Conflits(qui);
             defauts.manques += occupation.Les_Jours_Feries();
             for (const Examen& examen : session.examens)
-                defauts.manques += occupation.Appeles_Ailleurs(examen, true) << occupation.Salle_Trop_Petite(examen);
+                defauts.manques += occupation.Empechements(examen, true) << occupation.Salle_Trop_Petite(examen);
             defauts.manques += occupation.Manques(Semestre::Enseignant, "Examen sans surveillant : %1");
             defauts.manques += occupation.Manques(Semestre::Salle, "Examen sans salle : %1");
         }
@@ -193,7 +195,7 @@ QStringList OccupationExamens::Les_Jours_Feries() const
     return lignes;
 }
 
-QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen, bool les_deux) const
+QStringList OccupationExamens::Empechements(const Examen& examen, bool les_deux) const
 {
     QStringList lignes;
     const auto dire = [&](const QString& nom, const std::vector<const Prise*>& autres) {
@@ -206,8 +208,11 @@ QStringList OccupationExamens::Appeles_Ailleurs(const Examen& examen, bool les_d
                           .arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), examens.join("  /  "));
         }
     };
-    for (const QString& nom : examen.Noms(Semestre::Enseignant))
+    for (const QString& nom : examen.Noms(Semestre::Enseignant)) {
         dire(nom, Repondus_Ailleurs(nom, examen, true));
+        if (Refuse(nom, examen))   // the same line whatever else changes there: who has insisted isn't asked again
+            lignes << Anomalie{Anomalie::Place_Refusee, nom, {}, {}}.Texte(contexte, Dire(Quand({examen.position, {}}, montree)));
+    }
     for (const QString& nom : examen.Noms(Semestre::Enseignant, true)) {
         dire(nom, Rivaux(Semestre::Enseignant, nom, examen));
         dire(nom, Repondus_Ailleurs(nom, examen, false));
@@ -388,24 +393,27 @@ QString OccupationExamens::Decrire(Semestre::Qui qui, const Prise& prise) const
 {
     const auto traduire = [this](const QString& nom, Noms::Genre genre) { return contexte.noms.Traduire_Nom(nom, genre); };
     const Examen& examen = *prise.examen;
-    const auto [jour, horaire, semaine, date] = Quand(prise);
     QStringList details;
     if (qui != Semestre::Classe)
         details << traduire(examen.seine.Nom_Classe(), Noms::Classe);
     details << traduire(examen.seine.Matiere(), Noms::Matiere);
     if (qui != Semestre::Salle && !examen.Salle(0).isEmpty())
         details << traduire(examen.Salle(0), Noms::Salle);
-    details << Traduire_Jour(examen.position.Jour(), contexte.textes.langue) + ' ' + date.toString("dd/MM/yyyy");
-    details << Texte_Minutes(horaire.debut) + " - " + Texte_Minutes(horaire.fin());
-    return details.join(", ");
+    return (details << Dire(Quand(prise))).join(", ");
+}
+
+QString OccupationExamens::Dire(const Moment& quand) const
+{
+    return Traduire_Jour(Position{quand.jour, 1}.Jour(), contexte.textes.langue) + ' ' + quand.date.toString("dd/MM/yyyy, ")
+        + Texte_Minutes(quand.horaire.debut) + " - " + Texte_Minutes(quand.horaire.fin());
 }
 
 QString OccupationExamens::Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const
 {
     switch (qui) {
     case Semestre::Enseignant:
-        return Traduit("Enseignant %1 occupé par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
-    case Semestre::Salle: return Traduit("Salle %1 occupée par :%2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
+        return Traduit("Enseignant %1 occupé par : %2").arg(contexte.noms.Traduire_Nom(nom, Noms::Enseignant), rivale);
+    case Semestre::Salle: return Traduit("Salle %1 occupée par : %2").arg(contexte.noms.Traduire_Nom(nom, Noms::Salle), rivale);
     default: return Traduit("%1 : %2").arg(Traduit("Classe : %1 occupée").arg(contexte.noms.Traduire_Nom(nom, Noms::Classe)), rivale);
     }
 }

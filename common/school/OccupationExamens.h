@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/run/Contexte.h"
+#include "common/school/Disponibilites.h"
 #include "common/school/Examens.h"
 #include "common/sessions/Engagement.h"
 
@@ -35,6 +36,7 @@ public:
         SemaineExamen semaine;
         QDate debut;
         const Grille& grille;
+        int jour_absent;   // that its grid lacks
     };
 
     // The exams of the week itself are still to be told.
@@ -63,9 +65,11 @@ public:
     {
         return !Repondus_Ailleurs(enseignant, pour, surveille).empty();
     }
-    // A line for each other exam for which its supervisors answer, or to which those who answer for it are called. It names that one, or
-    // `les_deux`.
-    QStringList Appeles_Ailleurs(const Examen& examen, bool les_deux = false) const;
+    // He watches none at its place.
+    bool Refuse(const QString& nom, const Examen& pour) const { return refus.value(Base::Plier(nom)).Contient(pour.position); }
+    // A line for each of its supervisors who refuses its place, and for each other exam for which they answer, or to which those who
+    // answer for it are called. That names the other exam, or `les_deux`.
+    QStringList Empechements(const Examen& examen, bool les_deux = false) const;
 
     // A line when its rooms have fewer seats than the classes that sit there have students.
     QString Salle_Trop_Petite(const Examen& examen) const;
@@ -111,9 +115,11 @@ private:
     QStringList Manques(Semestre::Qui qui, const char* phrase) const;   // exams of the week without any supervisor or room
     QString Dire(Semestre::Qui qui, const QString& nom, const QString& rivale) const;
     QString Decrire(Semestre::Qui qui, const Prise& prise) const;   // without the room or the class that it is about
+    QString Dire(const Moment& quand) const;
 
     const Contexte& contexte;
     const Cadre montree;
+    const QHash<QString, Masques> refus;   // by folded name
     const std::vector<SessionExamens> simultanees;
     std::deque<Cadre> cadres;
     std::deque<Examen> ajoutes;

@@ -65,11 +65,17 @@ public:
     std::vector<SeanceNonTenue> Non_Tenues(const Ligne& marque) const
     {
         JourTenu jour(tranches, marque.Date("Jour"), contexte.etablissement.Premier_Jour);
-        const QString code = marque.Texte("Seance"), selection = "SELECT " + ColonnesSeance::Liste() + " FROM ";
+        const QString code = marque.Texte("Seance");
         const Position place = Position::De_Code(code);
+        const SalleVide vide{
+            marque.Texte("Salle"), {marque.Texte("Enseignant1"), marque.Texte("Enseignant2"), marque.Texte("Enseignant3")}};
         std::vector<SeanceNonTenue> rangee;
-        const auto ajouter = [&](Seine seine) {
-            Restreindre(seine, marque);
+        const auto lire = [&](const char* depuis, const QVariant& quand) {
+            return contexte.base.Lire(
+                "SELECT " + ColonnesSeance::Liste() + QString::fromUtf8(depuis) + "=? AND `Seance`=? ORDER BY rowid", {quand, code});
+        };
+        const auto ajouter = [&](const Seine& entiere) {
+            const Seine seine = vide.Part_De(entiere);
             if (const std::optional<Creneau> horaire = seine.Horaire(); horaire && Pointages::Blocs_Absents(seine) != 0)
                 rangee.push_back({{.classe = seine.Nom_Classe(),
                                       .matiere = {},
@@ -79,19 +85,22 @@ public:
                                       .tranche = jour.periode},
                     seine});
         };
-        for (const Ligne& ligne :
-            contexte.base.Lire(selection + "`Ratrap` WHERE `DateX`=? AND `Seance`=? ORDER BY rowid", {jour.date, code})) {
+        for (const Ligne& ligne : lire(" FROM `Ratrap` WHERE `DateX`", jour.date)) {
             jour.Noter_Rattrapage(ligne.Texte("Classe"), place);
             ajouter(ColonnesSeance::Lire(ligne));
         }
-        // The lesson as it was when it was marked; that of today only where no copy tells it.
+        // The groups as they were when they were marked, today's only where no copy tells them. An older copy holds the whole lesson.
         const size_t rattrapages = rangee.size();
-        for (const auto& [table, quand] :
-            {std::pair("`AbsenceGlobale` WHERE `DateX`", QVariant(jour.date)), {"`Emplois` WHERE `Tranche`", jour.periode}})
-            if (rangee.size() == rattrapages)
-                for (const Ligne& ligne : contexte.base.Lire(selection + table + "=? AND `Seance`=? ORDER BY rowid", {quand, code}))
-                    if (!jour.Est_Remplacee(ligne.Texte("Classe"), place))
-                        ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), jour.semaine));
+        for (const Ligne& ligne : lire(", `Choix` FROM `AbsenceGlobale` WHERE `DateX`", jour.date)) {
+            const Seine copie = ColonnesSeance::Lire(ligne);
+            const bool exacte = Pointages::Blocs_Absents(copie) == ligne.Entier("Choix");
+            if (!jour.Est_Remplacee(copie.Nom_Classe(), place))
+                ajouter(exacte ? copie : De_La_Semaine(copie, jour.semaine));
+        }
+        if (rangee.size() == rattrapages)
+            for (const Ligne& ligne : lire(" FROM `Emplois` WHERE `Tranche`", jour.periode))
+                if (!jour.Est_Remplacee(ligne.Texte("Classe"), place))
+                    ajouter(De_La_Semaine(ColonnesSeance::Lire(ligne), jour.semaine));
         return Les_Siennes(rangee, Repere::De(marque));
     }
 
@@ -115,21 +124,6 @@ public:
     }
 
 private:
-    // To the groups that a mark is about.
-    static void Restreindre(Seine& seine, const Ligne& marque)
-    {
-        QStringList enseignants{marque.Texte("Enseignant1"), marque.Texte("Enseignant2"), marque.Texte("Enseignant3")};
-        enseignants.removeAll(QString());
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
-            const Seine::Bloc partie = seine.Lire_Bloc(bloc);
-            const bool la_sienne = enseignants.isEmpty()
-                ? Base::Egaux(partie.salle, marque.Texte("Salle"))
-                : std::ranges::any_of(partie.enseignants, [&](const QString& nom) { return Contient(enseignants, nom); });
-            if (!la_sienne)
-                seine.Poser_Bloc(bloc, {});
-        }
-    }
-
     // Several sessions of a teacher may stand in one row. One that several classes attend stands there for each of them.
     static std::vector<SeanceNonTenue> Les_Siennes(const std::vector<SeanceNonTenue>& rangee, const Repere& marque)
     {
@@ -149,6 +143,17 @@ private:
     const Contexte& contexte;
     const std::vector<Calendrier::Tranche> tranches;
 };
+}
+
+Seine SalleVide::Part_De(Seine seance) const
+{
+    const Seine::Bloc vide{{}, salle, enseignants};
+    for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
+        const Seine::Bloc partie = seance.Lire_Bloc(bloc);
+        if (!(Partage::Sans_Enseignant(vide) ? Base::Egaux(partie.salle, salle) : Partage::Meme_Enseignant(partie, vide)))
+            seance.Poser_Bloc(bloc, {});
+    }
+    return seance;
 }
 
 std::vector<int> Pointages::Blocs_Communs(const Seine& seance, const Seine& autre)
@@ -189,24 +194,10 @@ bool Pointages::Nvalider_Abscence(const SeancePointee& ou, const Seine& seance, 
         for (const auto& [classe, sienne] : Classes(ou, notee, rattrapage))
             if (marquer)
                 Noter_Absence(ou.De(classe), sienne, Base::Egaux(classe, ou.classe) ? Choix_Abs : Blocs_Absents(sienne), table);
-            else if (table == Abscence || !Garde_Une_Marque(ou.De(classe)))
-                Oublier_Absences(ou, {classe}, {table});
+            else
+                Oublier_Absences(ou, {classe}, {table}, sienne);
     });
     return !Absences_Notees(ou, table).isEmpty();
-}
-
-// The copy of a lesson that was not held tells all its groups, and each has a mark of its own.
-bool Pointages::Garde_Une_Marque(const SeancePointee& ou) const
-{
-    for (const Ligne& ligne :
-        base.Lire("SELECT " + ColonnesSeance::Liste() + Absence_De_Classe(AbsenceGlobale), {ou.classe, ou.position.Code(), ou.jour})) {
-        const Seine copie = De_La_Semaine(ColonnesSeance::Lire(ligne), ou.semaine);
-        for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-            if (const Seine::Bloc partie = copie.Lire_Bloc(bloc);
-                Absence_Globale_Existe(ou.Sans_Les_Parties(), {partie.salle, partie.enseignants}))
-                return true;
-    }
-    return false;
 }
 
 bool Pointages::Noter_Absence(const SeancePointee& ou, const Seine& seance, int Choix_Abs, Table table)

@@ -10,6 +10,8 @@ struct SalleVide
 {
     QString salle;
     std::array<QString, 3> enseignants;
+
+    Seine Part_De(Seine seance) const;   // just the groups that they have; without teachers those in the room
 };
 
 // One that was marked as not held, as the absence of its teachers would stand in `Abscence`: for one class, with just the groups that the
@@ -93,7 +95,6 @@ private:
     std::vector<std::pair<QString, Seine>> Classes(const SeancePointee& ou, const Seine& seance, bool rattrapage) const;
     // Rows of the class of `ou`.
     QVariantList Absences_Notees(const SeancePointee& ou, Table table, const std::optional<Seine>& seance = {}) const;
-    bool Garde_Une_Marque(const SeancePointee& ou) const;
     void Effacer_Absences(const SeancePointee& ou, Table table, const std::optional<Seine>& seance);
     void Remplacer_Absence(const SeancePointee& ou, const Seine& entiere, const Seine& absence);
     // The numbers of the marks that somebody, or a room, has for a session.

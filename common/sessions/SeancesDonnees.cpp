@@ -1,6 +1,7 @@
 #include "common/sessions/SeancesDonnees.h"
 
 #include "common/sessions/Moment.h"
+#include "common/sessions/Partage.h"
 
 int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine)
 {
@@ -9,6 +10,16 @@ int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine)
         if (Se_Tient(forme, bloc, semaine) && seine.Enseignant_Du_Bloc(bloc, enseignant))
             return bloc;
     return -1;
+}
+
+int Premier_Bloc(const Seine& seine, const Vue& vue)
+{
+    for (const Partie& partie : seine.Forme().Parties()) {
+        const QString matiere = seine.Matiere(partie.bloc).trimmed();
+        if (vue.genre == Vue::Matiere ? Base::Egaux(matiere, vue.nom) : !matiere.isEmpty() && Partage::Est_Montre(vue, seine, partie.bloc))
+            return partie.bloc;
+    }
+    return 0;
 }
 
 int Type_Du_Bloc(const Seine& seine, int bloc)

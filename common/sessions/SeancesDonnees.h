@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/sessions/Seine.h"
+#include "common/sessions/Vue.h"
 
 #include <set>
 
@@ -30,6 +31,9 @@ private:
 
 // The first group that a teacher has in weeks A (1) or B (2); −1 for none.
 int Bloc_Donne(const Seine& seine, const QString& enseignant, int semaine);
+
+// The first one that has a subject, of those that are shown: of week B where week A has none.
+int Premier_Bloc(const Seine& seine, const Vue& vue = {});
 
 // The type of the session in the week to which a block belongs.
 int Type_Du_Bloc(const Seine& seine, int bloc);

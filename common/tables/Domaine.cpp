@@ -12,9 +12,11 @@
 
 Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 {
-    if (colonne == "Situa")
+    if (colonne == "Situa") {
         for (const auto& [mot, civilite] : mots_civilite)
             mots.push_back({civilite, {mot}});
+        mots.push_back({"Mme", {"F"}});   // lists tell M or F; before a name, "F." is an initial
+    }
     if (Base::Egaux(table, "Enseignant") && colonne == "Nature") {
         ferme = true;
         for (const QString& statut : statuts_enseignant)
@@ -70,10 +72,10 @@ QString Domaine::Cle(const QString& texte) const
     QString nom = Champs::En_Chiffres(texte.simplified());
     if (fiches != "Classe" && fiches != "CatClasse")
         return Lettres(nom);
-    static const QRegularExpression rang("^(\\d+) ?([èe]?re|er|[èe]me|nde?|e)\\b", QRegularExpression::CaseInsensitiveOption),
-        lettre_e("^\\d+ ?E$"), entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");
-    if (fiches == "CatClasse" || !nom.contains(lettre_e))   // the class 6E stands beside 6D
-        nom.replace(rang, "\\1");
+    static const QRegularExpression rang("^(\\d+) ?([èe]?re|er|[èe]me|nde?|e)(?!\\p{L})", QRegularExpression::CaseInsensitiveOption),
+        lettre_e("^\\d+ ?E(\\d|$)"), entre_nombres("(?<=\\d)[ ./-]+(?=\\d)");
+    if (fiches == "CatClasse" || !nom.contains(lettre_e))   // the class 6E stands beside 6D, and 2E1 beside 2S1
+        nom.replace(rang, "\\1 ");
     return Champs::Racine(nom.replace(entre_nombres, "+"));   // "L1-2" isn't "L12"
 }
 
@@ -99,7 +101,8 @@ QString Domaine::Chercher(const QString& lu) const
         siennes = lues.value(Cle(Sans_Titre(net)));
     if (siennes.size() == 1)
         return *siennes.begin();
-    return siennes.empty() ? QString() : Confondre(Champs::En_Chiffres(net));   // of several that are nearly called so
+    // Of several that are nearly called so, and "6E1" for 6e1. But "6e" is a whole level, not the class 6E.
+    return siennes.empty() && net.endsWith('e', Qt::CaseInsensitive) ? QString() : Confondre(Champs::En_Chiffres(net));
 }
 
 QString Domaine::Confondre(const QString& lu) const

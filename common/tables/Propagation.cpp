@@ -307,10 +307,11 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
         if (lien.sort != Liens::Garder || lien.table == u"Emplois")
             suites.perdues += siennes;
     });
-    if (Base::Egaux(table, "Etudiant") && base.Table_Existe("Notes"))
-        suites.notes = base.Lire("SELECT count(`Test`)+count(`TP`)+count(`DS`)+count(`Autre`)+count(`EX`) FROM `Notes` WHERE `Id_Et`=?",
-                               {enregistrement["Ident"].toInt()})[0]
-                           .Entier(0);
+    if (Base::Egaux(table, "Etudiant"))
+        for (const Colonne& epreuve : Colonnes(base, {"Notes", {"Test", "TP", "DS", "Autre", "EX"}}))
+            suites.notes += base.Lire("SELECT count(" + Base::Nom(epreuve.nom) + ") FROM `Notes` WHERE `Id_Et`=?",
+                                    {enregistrement["Ident"].toInt()})[0]
+                                .Entier(0);
     suites.perdues += suites.notes;
     return suites;
 }

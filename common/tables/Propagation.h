@@ -13,6 +13,7 @@ class Enregistrement
 public:
     void Poser(const QString& colonne, const QString& texte) { textes.insert(Base::Plier(colonne), texte); }
     QString operator[](const QString& colonne) const { return textes.value(Base::Plier(colonne)); }
+    bool Vide() const { return textes.isEmpty(); }
 
 private:
     QHash<QString, QString> textes;

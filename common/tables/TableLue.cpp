@@ -13,6 +13,8 @@
 
 #include <limits>
 
+using Propagation::Enregistrement;
+
 namespace
 {
 const QString format_date = QStringLiteral("dd/MM/yyyy");
@@ -84,6 +86,39 @@ QVariant Lire_Bit(const Colonne& colonne, const QString& texte)
         return 1;
     throw ErreurChamp(colonne.nom, Traduit("Oui ou Non est attendu."));
 }
+
+// Of a semester; 0 means the whole year in other tables. What was wrong before and did not change does not bar the row. `avant` is empty
+// for a new one.
+void Verifier_Tranche(const Base& base, const Enregistrement& avant, const Enregistrement& apres)
+{
+    const auto change = [&](const char* colonne) { return apres[colonne] != avant[colonne]; };
+    const auto date = [&](const char* colonne) { return QDate::fromString(apres[colonne], format_date); };
+    const int ident = apres["Ident"].toInt();
+    if (change("Ident") && ident < 1)
+        throw ErreurChamp("Ident", Traduit("les semestres se comptent à partir de 1."));
+    // A deleted semester leaves its marks under its number: those of another one must not be mixed with them.
+    if (change("Ident") && !avant.Vide() && base.Table_Existe("Notes")   // a file that no program has opened yet may lack it
+        && !base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {ident}).Vide())
+        throw ErreurChamp("Ident", Traduit("ce numéro porte encore les notes d'un semestre supprimé."));
+    if ((change("Debut") || avant.Vide()) && !date("Debut").isValid())   // its weeks are counted from there
+        throw ErreurChamp("Debut", Traduit("ce champ est obligatoire."));
+    if ((change("Debut") || change("Fin")) && date("Fin").isValid() && date("Fin") < date("Debut"))
+        throw ErreurChamp(change("Fin") ? "Fin" : "Debut", Traduit("le semestre finirait avant de commencer."));
+}
+
+// Of a weighting: with more than 100 % four marks of 20 would give an average of 22.
+void Verifier_Parts(const Enregistrement& avant, const Enregistrement& apres)
+{
+    constexpr double tiers = 0.15;   // three times 33,3
+    bool change = avant.Vide();
+    double somme = 0;
+    for (const char* part : {"TEST", "TP", "DS", "Autre", "Ex"}) {
+        change |= apres[part] != avant[part];
+        somme += apres[part].toDouble();
+    }
+    if (change && std::abs(somme - 100) > tiers)
+        throw ErreurChamp("TEST", Traduit("les cinq parts font %1 % au lieu de 100 %.").arg(Nombres::Montrer(somme)));
+}
 }
 
 bool Champs::Automatique(const Colonne& colonne)
@@ -93,7 +128,7 @@ bool Champs::Automatique(const Colonne& colonne)
 
 bool Champs::Secret(const Colonne& colonne)
 {
-    return colonne.nom.compare("motpasse", Qt::CaseInsensitive) == 0;
+    return colonne.nom.compare(u"motpasse", Qt::CaseInsensitive) == 0;
 }
 
 int Champs::Longueur(const Colonne& colonne)
@@ -258,46 +293,14 @@ TableLue::Rangee TableLue::Relire(qint64 ident) const
     return presentes.empty() ? Rangee{} : presentes.front();
 }
 
-Propagation::Enregistrement TableLue::Textes(const Rangee& rangee, const Saisie& saisie) const
+Enregistrement TableLue::Textes(const Rangee& rangee, const Saisie& saisie) const
 {
-    Propagation::Enregistrement textes;
+    Enregistrement textes;
     for (size_t c = 0; c < colonnes.size(); ++c) {
         const auto tapee = saisie.find(int(c));
         textes.Poser(colonnes[c].nom, tapee == saisie.end() ? Champs::Texte(colonnes[c], rangee.valeurs[c]) : tapee->second);
     }
     return textes;
-}
-
-// Semester 0 means the whole year in other tables. What was wrong before and was not touched does not bar the row.
-void TableLue::Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const
-{
-    const auto tapee = [&](const char* colonne) { return saisie.contains(Position(colonne)); };
-    const Propagation::Enregistrement tranche = Textes(rangee);
-    if (tapee("Ident") && tranche["Ident"].toInt() < 1)
-        throw ErreurChamp("Ident", Traduit("les semestres se comptent à partir de 1."));
-    // A deleted semester leaves its marks under its number: those of another one must not be mixed with them.
-    if (const int rang = Trouver(rangee.ident); rang >= 0 && Textes((*this)[rang])["Ident"] != tranche["Ident"])
-        if (base->Table_Existe("Notes")   // a file that no program has opened yet may lack it
-            && !base->Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {tranche["Ident"].toInt()}).Vide())
-            throw ErreurChamp("Ident", Traduit("ce numéro porte encore les notes d'un semestre supprimé."));
-    const QDate debut = QDate::fromString(tranche["Debut"], format_date), fin = QDate::fromString(tranche["Fin"], format_date);
-    // Its weeks are counted from there.
-    if ((tapee("Debut") || Trouver(rangee.ident) < 0) && !debut.isValid())
-        throw ErreurChamp("Debut", Traduit("ce champ est obligatoire."));
-    if ((tapee("Debut") || tapee("Fin")) && fin.isValid() && fin < debut)
-        throw ErreurChamp(tapee("Fin") ? "Fin" : "Debut", Traduit("le semestre finirait avant de commencer."));
-}
-
-// Of a weighting: with more than 100 % four marks of 20 would give an average of 22.
-void TableLue::Verifier_Parts(const Rangee& ponderation) const
-{
-    constexpr double tiers = 0.15;   // three times 33,3
-    double somme = 0;
-    for (const char* part : {"TEST", "TP", "DS", "Autre", "Ex"})
-        if (const int c = Position(part); c >= 0)
-            somme += ponderation.valeurs[size_t(c)].toDouble();
-    if (std::abs(somme - 100) > tiers)
-        throw ErreurChamp("TEST", Traduit("les cinq parts font %1 % au lieu de 100 %.").arg(Nombres::Montrer(somme)));
 }
 
 // The number of a row is no proof: a compaction may have given it to another one. Its key is, or else its name.
@@ -348,7 +351,7 @@ QVariantMap TableLue::Valeurs(bool neuve, const Saisie& saisie) const
         if (Champs::Automatique(colonne) || (tapee == saisie.end() && (!neuve || !colonne.defaut.isEmpty())))
             continue;
         const QString texte = tapee == saisie.end() ? QString() : tapee->second;
-        const QVariant valeur = Champs::Valeur(colonne, Est_Cle(c) ? Champs::Nom(texte) : texte);
+        const QVariant valeur = Champs::Valeur(colonne, texte);
         if (!neuve || !valeur.isNull() || colonne.defaut.isEmpty())
             valeurs.insert(colonne.nom, valeur);
     }
@@ -382,12 +385,13 @@ TableLue::Rangee TableLue::Enregistrer(int rang, const Saisie& tapee, const QStr
             Ecrire(Base::Modification(nom, noms), valeurs, saisie);
         }
         ecrite = Relire(neuve ? base->Dernier_Ident() : (*this)[rang].ident);
+        const Enregistrement avant = neuve ? Enregistrement() : Textes((*this)[rang]), apres = Textes(ecrite);
         if (Base::Egaux(nom, "Tranche"))
-            Verifier_Tranche(ecrite, saisie);
+            Verifier_Tranche(*base, avant, apres);
         if (Base::Egaux(nom, "Coefficient"))
-            Verifier_Parts(ecrite);
+            Verifier_Parts(avant, apres);
         if (!neuve)
-            Propagation::Propager_Nom(*base, nom, Textes((*this)[rang]), Textes(ecrite));
+            Propagation::Propager_Nom(*base, nom, avant, apres);
     });
     return ecrite;
 }
@@ -406,6 +410,8 @@ TableLue::Saisie TableLue::Comprendre(Saisie saisie) const
                         ? Traduit("« %1 » n'existe pas. Choisissez une classe de la liste, ou laissez ce champ vide pour l'instant.")
                         : Traduit("« %1 » n'est pas dans la liste de la fiche."))
                     .arg(Champs::Nom(texte)));
+        else if (Est_Cle(c) || Liens::Nommee_Dans(nom, colonne).first)   // the name of a record, or of one that is still to come
+            texte = Champs::Nom(texte);
     }
     return saisie;
 }

@@ -109,8 +109,6 @@ private:
     void Reprendre(int rang, const Saisie& saisie);
     Saisie Comprendre(Saisie saisie) const;
     QString Nom_Seul(int rang) const;
-    void Verifier_Tranche(const Rangee& rangee, const Saisie& saisie) const;
-    void Verifier_Parts(const Rangee& ponderation) const;
     QVariantMap Valeurs(bool neuve, const Saisie& saisie) const;
     void Ecrire(const QString& sql, const QVariantList& valeurs, const Saisie& saisie);
 

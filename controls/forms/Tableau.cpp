@@ -206,6 +206,8 @@ void Tableau::Avancer(int pas)
         suivante = Case_Suivante(suivante, pas);
     if (suivante.isValid())
         Editer(suivante.row(), suivante.column());
+    else if (pas > 0 && enchaine(currentIndex()) && !Derniere())
+        Choisir(Ligne_Courante() + 1, Colonne_Courante());   // it is closed: who types on there is told why
     else if (pas > 0)
         liste = {ListeTapee::Finie};
 }

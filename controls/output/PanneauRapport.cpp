@@ -11,6 +11,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Sortie.h"
 #include "controls/output/VueRapport.h"
+#include "controls/windows/FrmMess.h"
 #include "controls/windows/Messages.h"
 #include "platform/Fichiers.h"
 #include "platform/Traduction.h"
@@ -192,10 +193,10 @@ void PanneauRapport::Signaler(const QString& texte)
     clignotant.start();
 }
 
-QString PanneauRapport::Fichier_Enregistre(const QString& nom) const
+void PanneauRapport::Signaler_Fichier(const QString& nom)
 {
     const Textes& textes = contexte.textes;
-    return textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre);
+    Signaler(textes.Texte(Numerote::Le_Fichier) + '\'' + nom + '\'' + textes.Texte(Numerote::Est_Enregistre));
 }
 
 QString PanneauRapport::Ecrire_Contenu(bool ligne_vide, Tableur tableur)
@@ -245,20 +246,14 @@ void PanneauRapport::Imprimer_Liste_Rapport()
             .etablissement = Entete::Lire(contexte).Etablissement,
             .langue = textes.langue,
         };
-        annonce = Emettre(Imprimer_Liste(Liste(), forme));
+        const Sortie sortie(contexte, contexte.reglages.Lire(Remise::Choix_Fichier));
+        const QString nom = Nettoyer_Nom_Fichier(liste.titre + ' ' + liste.sous_titre).simplified();
+        annonce = sortie.Annonce(sortie.Emettre(Imprimer_Liste(Liste(), forme), Dossier_Fichiers(), nom, liste.titre));
     } catch (const Erreur& erreur) {
         emit Pas_Imprime();
         throw Erreur(textes.Texte(Numerote::Erreur_Impression) + erreur.Texte());
     }
-    Signaler(annonce);
-}
-
-QString PanneauRapport::Emettre(const Page& page) const
-{
-    if (!contexte.reglages.Lire(Remise::Choix_Fichier))
-        return Sortie::Imprimer(contexte, page, liste.titre);
-    const QString nom = Nettoyer_Nom_Fichier(liste.titre + ' ' + liste.sous_titre).simplified();
-    return Fichier_Enregistre(QFileInfo(Sortie(contexte, true).Emettre(page, Dossier_Fichiers(), nom)).fileName());
+    Afficher_Message(annonce);
 }
 
 QString PanneauRapport::Dossier_Fichiers() const

@@ -34,7 +34,7 @@ public:
     void Avancement(const QString& texte);   // of a long report; painted at once
     void Signaler(const QString& texte);     // blinks for five seconds, and stays until the next list
 
-    void Signaler_Fichier(const QString& nom) { Signaler(Fichier_Enregistre(nom)); }
+    void Signaler_Fichier(const QString& nom);
     void Imprimer_Liste_Rapport();
 
     // What "Exporter" does; a double click on the list also opens the text. Gives its path, "" for an empty list.
@@ -53,7 +53,6 @@ protected:
 
     // Where the printed list goes with "en Fichier", named after the report: beside the folders of the classes and the teachers.
     virtual QString Dossier_Fichiers() const;
-    QString Fichier_Enregistre(const QString& nom) const;   // the notice that it is written
 
     // The list into Contenu.txt, as Contenu::Ecrire writes it, and with a `tableur` into a workbook beside it. That is Texte_Vers_Excel,
     // handed in so that only its callers link the office suite.
@@ -66,7 +65,6 @@ protected:
     void mouseMoveEvent(QMouseEvent* evenement) override;
 
 private:
-    QString Emettre(const Page& page) const;   // gives the notice for the user
     QBoxLayout* Tete();
     QBoxLayout* Corps();
     QBoxLayout* Pied();

@@ -5,6 +5,7 @@
 
 #include <QPainter>
 
+#include <algorithm>
 #include <map>
 
 namespace
@@ -67,7 +68,12 @@ FaceSeance::FaceSeance(const Cellule& cellule, const AffichageSeance& affichage,
     if (code == CodeSemaine::Entiere)
         return;
     partie_1 = cellule.Zcouleur;
-    partie_2 = cellule.ZZcouleur ? cellule.ZZcouleur : gris_partie;
+    // Where the second half begins: with week B, or with group 2 if subjects have colours, for otherwise it is always the grey one.
+    const int seconde = Semaines_AB(code) ? Seine::premier_bloc_B : int(par_matiere && code == CodeSemaine::Deux_Groupes);
+    premiere_libre = seconde && std::ranges::none_of(seine.Forme().Parties(), [&](const Partie& partie) {
+        return partie.bloc < seconde && !Lire_Partie(cellule, affichage, partie.bloc).Vide();
+    });
+    partie_2 = cellule.ZZcouleur && !premiere_libre ? cellule.ZZcouleur : gris_partie;
     partie_3 = cellule.ZZZcouleur;
     semaine_b_unie = !seine.Matiere(3).isEmpty() && seine.Matiere(3) == seine.Matiere(4);
     coin = cellule.Duree == 180 ? 6 : 8;
@@ -164,22 +170,22 @@ void FaceSeance::Separer_Parties(QPainter& peintre, QRgb fond, bool traits) cons
     };
 
     if (superpose && Semaines_AB(code)) {
-        peintre.fillRect(Boite(10, H / 2 - 10, W - 30, H - 30), QColor(partie_2));
+        peintre.fillRect(premiere_libre ? Boite(10, 10, W - 30, H / 2 - 10) : Boite(10, H / 2 - 10, W - 30, H - 30), QColor(partie_2));
         if (code == CodeSemaine::Semaines_AB)
             return;
         triangle({0, H / 2}, {W, H / 2}, {W, 0}, partie_2);
-        if (semaine_b_unie)
-            peintre.fillRect(Boite(0, H / 2, W, H), QColor(partie_2));
-        else
+        if (!semaine_b_unie)
             triangle({0, H}, {W, H}, {W, H / 2}, partie_3);
+        else if (!premiere_libre)
+            peintre.fillRect(Boite(0, H / 2, W, H), QColor(partie_2));
     } else if (superpose && code == CodeSemaine::Deux_Groupes) {
-        triangle({0, H}, {W, H}, {W, 0}, Noir_Blanc ? 0 : partie_2);
+        triangle({0, H}, premiere_libre ? QPointF() : QPointF(W, H), {W, 0}, Noir_Blanc ? 0 : partie_2);
     } else if (!superpose && parties) {
         const QColor seconde(Noir_Blanc ? Couleurs::Blanc : partie_2);
         if (code == CodeSemaine::Deux_Groupes)
-            peintre.fillRect(Boite(0, H / 2, W - 10, H - 10), seconde);
+            peintre.fillRect(premiere_libre ? Boite(0, 10, W - 10, H / 2) : Boite(0, H / 2, W - 10, H - 10), seconde);
         else if (Semaines_AB(code))
-            peintre.fillRect(Boite(W / 2, 10, W - 30, H - 30), seconde);
+            peintre.fillRect(premiere_libre ? Boite(10, 10, W / 2, H - 30) : Boite(W / 2, 10, W - 30, H - 30), seconde);
     }
 
     if (code != CodeSemaine::Fusionnee)

@@ -36,7 +36,8 @@ private:
     int hachure = -1;                                // session type in black and white, -1 for none
     QRgb partie_1 = 0, partie_2 = 0, partie_3 = 0;   // colours of the parts, 0 for the ground of the style
 
-    bool parties = true;   // the second part stands out
+    bool parties = true;           // the second half stands out
+    bool premiere_libre = false;   // … but the first one where only the second has a session
     bool Noir_Blanc = false, superpose = false, horizontal = false;
     bool semaine_b_unie = false;   // both groups of week B have the same subject
     int coin = 8;                  // a merged cell leaves white corners of this part of its length

@@ -194,13 +194,15 @@ void Peintre::Lignes(const DispositionSeance& d, size_t encre)
         : affichage.Taille_Fonte == 2                 ? 8
                                                       : (affichage.Taille_Fonte ? affichage.Taille_Fonte : 8) + 4;
     const double taille = std::floor(2 * std::min(points * e, std::max(0.9 * pas, std::min(9.5 * e, 1.06 * pas)))) / 2;
-    const double libre = d.serrees ? 1 : std::clamp((pas - hauteur_majuscule * taille) / 2, 2 * e, 4.5 * e);
+    const double majuscules = hauteur_majuscule * taille, libre = d.serrees ? 1 : std::clamp((pas - majuscules) / 2, 2 * e, 4.5 * e);
+    // The next cell lies over the foot of this one: the lines of a part draw closer, so that the last stays whole.
+    const double montee = d.serrees ? std::max(0.0, majuscules + libre + 2 - pas) / 2 : 0;
     for (size_t i = 0; i < d.lignes.size(); ++i) {
         const Texte& ligne = d.lignes[i];
         if (!ligne.montre || ligne.texte.isEmpty())
             continue;
         const double gauche = X(ligne.gauche), droite = X(ligne.gauche + ligne.largeur),
-                     base = X(ligne.haut) + hauteur_majuscule * taille + libre;
+                     base = X(ligne.haut) - i % 3 * montee + majuscules + libre;
         Ecrire(ligne.texte, gauche, droite, base, ligne.alignement, taille, i % 3 ? QFont::Medium : QFont::Bold,
             affichage.style.Couleurs_Lab[encre + i % 3], true);
     }

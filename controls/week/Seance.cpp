@@ -162,6 +162,13 @@ const DispositionSeance& Seance::Disposition() const
     return *disposition;
 }
 
+std::optional<int> Seance::Bloc_Clique() const
+{
+    if (!clic)
+        return {};
+    return Bloc_Sous(cellule, affichage, {double(clic->x()) / width(), double(clic->y()) / height()});
+}
+
 void Seance::paintEvent(QPaintEvent*)
 {
     QPainter peintre(this);
@@ -260,7 +267,7 @@ void Seance::mouseReleaseEvent(QMouseEvent* evenement)
     case Aucun: break;
     case Clic:
         if (rect().contains(point))
-            Cliquer(evenement->button(), Sur_Absence(point));
+            Cliquer(evenement->button(), point);
         break;
     case Heure:
         if (const Texte* heure = Heure_Sous(point); heure && heure == Heure_Sous(depart))
@@ -293,8 +300,10 @@ void Seance::mouseDoubleClickEvent(QMouseEvent* evenement)
         mousePressEvent(evenement);
 }
 
-void Seance::Cliquer(Qt::MouseButton bouton, bool sur_absence)
+void Seance::Cliquer(Qt::MouseButton bouton, const std::optional<QPoint>& point)
 {
+    clic = point;
+    const bool sur_absence = point && Sur_Absence(*point);
     Touches touches = Touches::Tenues(bouton);
     const std::optional<Demande> demande = Decider_Clic(cellule, affichage, droits, touches, Flottante(), sur_absence);
     if (cellule.Groupe && !demande)

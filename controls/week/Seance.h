@@ -67,6 +67,7 @@ public:
     void Marquer(Icone icone);     // the mark over the cell
     const EtatSeance& Etat() const { return etat; }
     const DispositionSeance& Disposition() const;   // what stands where
+    std::optional<int> Bloc_Clique() const;         // of the part that was clicked; nothing: it was a key
 
 signals:
     void Pressee(Qt::MouseButton bouton, Qt::KeyboardModifiers touches);   // to be selected
@@ -102,7 +103,7 @@ private:
     const Texte* Heure_Sous(const QPoint& point) const;   // the start, length or end under the pointer
     bool Sur_Absence(const QPoint& point) const;
     QString Bulle(const QPoint& point) const;
-    void Cliquer(Qt::MouseButton bouton, bool sur_absence = false);
+    void Cliquer(Qt::MouseButton bouton, const std::optional<QPoint>& point = {});   // no point: by a key
     void Cliquer_Heure(const Texte* heure);
     void Etirer(const QPoint& point);
     void Abandonner_Glissement();
@@ -118,4 +119,5 @@ private:
 
     Geste geste = Aucun;
     QPoint depart;
+    std::optional<QPoint> clic;
 };

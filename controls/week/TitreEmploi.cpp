@@ -163,18 +163,19 @@ void TitreEmploi::Annoncer(const Titres& titres)
     }
 }
 
-void TitreEmploi::Montrer(const Titres& titres, Vue::Genre genre, bool meme_nom)
+void TitreEmploi::Montrer(const Titres& titres, const Vue& vue)
 {
     Annoncer(titres);
-    if (std::exchange(lu, titres.Titre) != titres.Titre || !meme_nom)
+    const std::tuple sien(vue.genre, vue.nom, titres.Titre);
+    if (std::exchange(lu, sien) != sien)
         titre = titres.Titre;
-    detail = titre.isEmpty() ? Rien_A_Montrer(contexte.base, genre) : titres.Detail;
+    detail = titre.isEmpty() ? Rien_A_Montrer(contexte.base, vue.genre) : titres.Detail;
     texte_detail->setVisible(!detail.isEmpty());
     texte_courriel->setText(titres.Email);
     for (QLabel* courriel : {image_courriel, texte_courriel})
         courriel->setVisible(!titres.Email.isEmpty());
     places = titres.Effectif;
-    icone_places = genre == Vue::Salle ? "salles" : "effectif";
+    icone_places = vue.genre == Vue::Salle ? "salles" : "effectif";
     Montrer_Compte({});
 }
 

@@ -16,9 +16,9 @@ public:
 
     explicit TitreEmploi(const Contexte& contexte, Usage usage = Emplois);
 
-    void Montrer(const Titres& titres, Vue::Genre genre, bool meme_nom = false);   // a typed title lasts as long as the name
-    void Montrer_Compte(const QString& compte);   // of the study plan, in the place of the students; "" for none
-    void Editer_Titre();                          // asks for another one, which lasts until the next is shown
+    void Montrer(const Titres& titres, const Vue& vue);   // a typed title lasts as long as the name
+    void Montrer_Compte(const QString& compte);           // of the study plan, in the place of the students; "" for none
+    void Editer_Titre();                                  // asks for another one, which lasts until the next is shown
     void Montrer_Validite(const QDate& debut, const QDate& fin);
     void Montrer_Dates(bool oui);
     void Regler_Police(const QString& famille, bool grande = false);   // of the title; "" for the suite's own
@@ -48,9 +48,10 @@ private:
     const Contexte& contexte;
     const Usage usage;
     QDate debut, fin;
-    QString titre, lu, detail, message, famille;
-    QString places, icone_places;   // students or seats
-    QString Legende_Titre;          // "Emploi du Temps de:", as it was translated
+    QString titre, detail, message, famille;
+    std::tuple<Vue::Genre, QString, QString> lu;   // whose title was read last, and which
+    QString places, icone_places;                  // students or seats
+    QString Legende_Titre;                         // "Emploi du Temps de:", as it was translated
     int gauche = 0, droite = 0;
     bool grande = false;
     QLabel *texte_effectif, *image_effectif, *texte_courriel, *image_courriel, *mot_avant, *texte_titre, *texte_detail, *texte_message,

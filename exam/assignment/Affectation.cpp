@@ -71,6 +71,7 @@ Affectation::Affectation(Pupitre& pupitre)
             placement.Oublier();
     });
     connect(&pupitre, &Pupitre::Semaine_Montree, this, &Affectation::Permettre);
+    Relier(&pupitre, &Pupitre::Semaine_Montree, &pupitre.fenetre, [this] { Recompter(); });
     Permettre();
 }
 
@@ -187,12 +188,18 @@ void Affectation::Affecter_Enseignants()
         return Dire("Dressez d'abord la liste, par le bouton au-dessus d'elle");
     const size_t premier = size_t(std::max(0, panneau->choix_enseignant->currentIndex()));
     Relire();
-    // The list may be that of another week, or its exams were given up since.
+    Montrer(placement.Affecter_Surveillants(surveillants, premier), "Examens pourvus d'un surveillant : %1 sur %2");
+    panneau->choix_enseignant->setCurrentIndex(0);   // the next class begins at the top again
+}
+
+// The list may be that of another week, or its exams have changed since.
+void Affectation::Recompter()
+{
+    if (surveillants.empty())
+        return;
     for (const Surveillant& compte : Compter_Surveillances(contexte.base, pupitre.emploi.brouillon.Examens()))
         if (const auto offert = std::ranges::find(surveillants, compte.nom, &Surveillant::nom); offert != surveillants.end())
             offert->compte = compte.compte;
-    Montrer(placement.Affecter_Surveillants(surveillants, premier), "Examens pourvus d'un surveillant : %1 sur %2");
-    panneau->choix_enseignant->setCurrentIndex(0);   // the next class begins at the top again
     Montrer_Compte();
 }
 

@@ -30,6 +30,7 @@ private:
     void Changer_Coefficient();
     void Lister_Enseignants();
     void Affecter_Enseignants();
+    void Recompter();
     void Montrer_Compte();
     void Lister_Salles();
     void Affecter_Salles();

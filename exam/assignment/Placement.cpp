@@ -1,6 +1,5 @@
 #include "exam/assignment/Placement.h"
 
-#include "common/school/Disponibilites.h"
 #include "exam/editing/Occupation.h"
 #include "exam/editing/Responsables.h"
 #include "platform/Traduction.h"
@@ -92,7 +91,7 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
     std::vector<std::vector<bool>> convient(places.size());
     for (size_t place = 0; place < places.size(); ++place)
         for (size_t rang = 0; rang < nombre; ++rang)
-            convient[place].push_back(occupation.Appeles_Ailleurs(composer(places[place], qsizetype(rang))).isEmpty());
+            convient[place].push_back(occupation.Empechements(composer(places[place], qsizetype(rang))).isEmpty());
     std::vector<size_t> tenues(nombre, aucune);
     std::vector<bool> vues;
     const std::function<bool(size_t)> prendre = [&](size_t place) {
@@ -121,7 +120,7 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
             continue;
         }
         const Examen examen = composer(places[tenues[rang]], qsizetype(rang));
-        bilan.remarques += occupation.Appeles_Ailleurs(examen);
+        bilan.remarques += occupation.Empechements(examen);
         emploi.brouillon.Poser(examen, true);
         effaces.erase(examen.position);
         ++bilan.faits;
@@ -130,12 +129,12 @@ BilanPlacement Placement::Placer_Matieres(QStringList& matieres, bool annuel)
     return bilan;
 }
 
-// Another exam may have taken them meanwhile.
+// Another exam may have taken them meanwhile, or they refuse this session by now.
 void Placement::Liberer(Examen& examen, const Occupation& occupation)
 {
     for (int rang = 0; rang < 3; ++rang)
         if (const QString nom = examen.seine.Enseignant(0, rang);
-            occupation.Pris(Semestre::Enseignant, nom, examen) || occupation.Repond_Ailleurs(nom, examen))
+            occupation.Pris(Semestre::Enseignant, nom, examen) || occupation.Repond_Ailleurs(nom, examen) || occupation.Refuse(nom, examen))
             examen.seine.Poser_Enseignant(0, rang, {});
     for (int rang = 0; rang < Examen::salles; ++rang)
         if (occupation.Pris(Semestre::Salle, examen.Salle(rang), examen))
@@ -176,18 +175,16 @@ BilanPlacement Placement::Affecter_Surveillants(std::vector<Surveillant>& survei
             attendent.push_back(*examen);
 
     const size_t nombre = attendent.size();
-    const auto refus = Masques::Lire_Tous(base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours));
     Occupation occupation(contexte, emploi);
     const auto pris = [&](const QString& nom, const Examen& examen) {   // by this exam, too: as its second supervisor
         return examen.Nomme(Semestre::Enseignant, nom) || occupation.Pris(Semestre::Enseignant, nom, examen);
     };
     for (size_t rang = premier; rang < surveillants.size(); ++rang) {
         auto& [nom, compte] = surveillants[rang];
-        const Masques refusees = refus.value(Base::Plier(nom));
         std::map<int, int> par_jour;
         for (auto examen = attendent.begin(); examen != attendent.end() && compte < 0;) {
             int& du_jour = par_jour[examen->position.jour];
-            if (du_jour == surveillances_par_jour || refusees.Contient(examen->position) || pris(nom, *examen)
+            if (du_jour == surveillances_par_jour || occupation.Refuse(nom, *examen) || pris(nom, *examen)
                 || occupation.Repond_Ailleurs(nom, *examen)) {
                 ++examen;
                 continue;

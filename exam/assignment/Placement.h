@@ -34,7 +34,7 @@ private:
     // Hours, rooms and supervisors of an exam there that has lost its subject, cleared here or deleted from the subjects.
     Seine Reste(const Position& place) const;
     QString Dire(const Examen& examen) const;
-    static void Liberer(Examen& examen, const Occupation& occupation);                 // from supervisors and rooms that are taken then
+    static void Liberer(Examen& examen, const Occupation& occupation);                 // from supervisors and rooms that it can't have
     void Changer(const Examen& examen, const std::function<void(Examen&)>& changer);   // and those that other classes sit with it
 
     const Contexte& contexte;

@@ -124,10 +124,8 @@ void ActesExamens::Vider_Session()
     const QString combien = edition.Dire_Session_Actuelle();
     if (combien.isEmpty() && !pupitre.emploi.brouillon.En_Attente())
         return Afficher_Message(Traduit("Cette semaine n'a aucun examen"));
-    const Vue& vue = pupitre.emploi.vue;
-    QStringList question{Traduit("Etes-Vous sûr de Vouloir Vider la Session Actuelle "),
-        Traduit("Semestre=%1 Semaine = %2 ?").arg(vue.tranche).arg(vue.Semn),
-        Traduit("Si Vous Confirmez par OUI, La Totalité de l'examen de la Semaine sera Effacée")};
+    QStringList question{Traduit("Faut-il effacer les examens de toutes les classes ?"),
+        pupitre.choix.Nom_Tranche() + ", " + Noms_Semaines().value(pupitre.emploi.vue.Semn - 1)};
     if (!combien.isEmpty())
         question << combien;
     if (pupitre.emploi.brouillon.En_Attente())

@@ -71,8 +71,7 @@ void Edition::Recommencer()
     refus_changes.clear();
     refus_lus = {};
     if (emploi.vue.genre == Vue::Enseignant)
-        refus_lus = Masques::Lire_Tous(contexte.base, "Refus_Ex", emploi.vue.tranche, emploi.semaine.Jour(Semaine::jours))
-                        .value(Base::Plier(Nom()));
+        refus_lus = emploi.refus.value(Base::Plier(Nom()));
 }
 
 Masques Edition::Avec_Changes(Masques refus) const
@@ -179,7 +178,7 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     Occupation occupation(contexte, emploi);
     QStringList anciens, de_classe, de_tous, reserves;
     for (const Brouillon::Change& change : changes)
-        anciens += occupation.Conflits(change.avant) + occupation.Appeles_Ailleurs(change.avant);
+        anciens += occupation.Conflits(change.avant) + occupation.Empechements(change.avant);
     const bool trop_petite = !occupation.Salle_Trop_Petite(changes[0].avant).isEmpty();
     for (const Brouillon::Change& change : changes)
         occupation.Oter(change.avant.seine.Nom_Classe(), examen.position);
@@ -188,7 +187,7 @@ Effet Edition::Verifier(const std::vector<Brouillon::Change>& changes) const
     for (const Brouillon::Change& change : changes) {
         de_classe += occupation.Conflits(Semestre::Classe, change.apres);
         de_tous += occupation.Conflits(change.apres);
-        reserves += occupation.Appeles_Ailleurs(change.apres);
+        reserves += occupation.Empechements(change.apres);
     }
     for (const Brouillon::Change& change : changes)
         occupation.Ajouter(change.apres);
@@ -442,12 +441,12 @@ Effet Edition::Verifier_Deplacement(const Deplacement& deplacement, const std::o
         occupation.Oter(chassee->seine.Nom_Classe(), arrivee);
     if (emploi.vue.genre == Vue::Classe)
         occupation.Oter(Nom(), arrivee);
-    QStringList conflits = occupation.Conflits(arrivant), reserves = occupation.Appeles_Ailleurs(arrivant);
+    QStringList conflits = occupation.Conflits(arrivant), reserves = occupation.Empechements(arrivant);
     for (const Examen& suivante : suivantes) {
         const QString& classe = suivante.seine.Nom_Classe();
         const std::optional<Examen> prise = emploi.brouillon.Trouver(classe, arrivee);
         conflits += occupation.Conflits(suivante);
-        reserves += occupation.Appeles_Ailleurs(suivante);
+        reserves += occupation.Empechements(suivante);
         if (prise && !prise->seine.Vide() && occupation.Conflits(Semestre::Classe, suivante).isEmpty())
             conflits << Classe_Occupee(classe);   // at another hour of this place
     }
@@ -612,7 +611,7 @@ QStringList Edition::Conflits_Nouveaux(const Brouillon& avant) const
 {
     const Occupation occupation(contexte, emploi);
     const auto objections = [&](const Examen& examen) {
-        return occupation.Conflits(examen) << occupation.Appeles_Ailleurs(examen) << occupation.Salle_Trop_Petite(examen)
+        return occupation.Conflits(examen) << occupation.Empechements(examen) << occupation.Salle_Trop_Petite(examen)
                                            << Conge(examen.position);
     };
     QStringList conflits, doubles;   // a second sitting has many of these, which must not hide the others
@@ -675,8 +674,8 @@ Effet Edition::Dupliquer_Seance(const Position& place, const QString& classe, bo
     const auto quitter = [&](const Examen& sien, SemaineExamen semaine) {
         reserves << Traduit("%1 passe déjà cet examen, il quittera sa place : %2")
                         .arg(nommer(Semestre::Classe, classe),
-                            Traduire_Jour(sien.position.Jour(), contexte.textes.langue)
-                                + emploi.Date(semaine, sien.position.jour).toString(" dd/MM/yyyy"));
+                            Traduire_Jour(sien.position.Jour(), contexte.textes.langue) + ' '
+                                + emploi.Date(semaine, sien.position.jour).toString("dd/MM/yyyy ") + sien.seine[Seine::Debut]);
     };
     for (const Examen& examen : brouillon.Examens())
         if (examen.position != place && Sont_Du_Meme(examen, copie)) {

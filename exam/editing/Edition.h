@@ -35,7 +35,8 @@ public:
     // The cell's exam becomes this one. Without a subject it leaves the shown week: a class loses it, a teacher or a room is taken off it.
     // In the class view the class is the shown one. With another subject or class it is another exam, and concerns nobody else.
     // Refused where it would bring a class, a supervisor or a room into two exams at once; for a shared one the user may insist, as he
-    // may on a holiday, in a room too small, for a second exam of the subject, and where there is a `reserve`.
+    // may on a holiday, in a room too small, with a supervisor who refuses the session, for a second exam of the subject, and where
+    // there is a `reserve`.
     Effet Saisir(const Cible& cible, const Seine& seine, bool insiste = false, const QString& reserve = {});
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
     // Asks once before a shared exam changes for classes that the cell does not show.

@@ -10,7 +10,8 @@ class Occupation : public OccupationExamens
 {
 public:
     Occupation(const Contexte& contexte, const ExamensMontres& emploi)
-        : OccupationExamens(contexte, {emploi.vue.tranche, emploi.Semn(), emploi.dates[emploi.Semn()], emploi.grille}),
+        : OccupationExamens(
+            contexte, {emploi.vue.tranche, emploi.Semn(), emploi.dates[emploi.Semn()], emploi.grille, emploi.semaine.Jour(Semaine::jours)}),
           brouillon(emploi.brouillon)
     {
         brouillon.Relire(contexte.base);

@@ -215,7 +215,10 @@ void XSaisie2::Expliquer_Absents()
             for (const QString& nom : (*tous).*existants)
                 if (convient(nom)) {   // one who refuses this place may be free
                     const OffreSaisie::Listes libres = OffreSaisie(contexte, emploi, cible, false).Remplir_Listes({}, horaire_liste);
-                    return DialogueSeance::Dire_Absent(contexte, genre, nom, !(libres.*existants).contains(nom));
+                    return (libres.*existants).contains(nom)
+                        ? Traduit("%1 refuse cette rangée dans l'emploi hebdomadaire (« Souhaits des Enseignants »)")
+                              .arg(contexte.noms.Traduire_Nom(nom, genre))
+                        : DialogueSeance::Dire_Absent(contexte, genre, nom, true);
                 }
             return QString();
         });

@@ -154,6 +154,14 @@ void ChgHeure::Valider()
         champ_apres_midi->setFocus();
         return;
     }
+    const auto chevauche = [](const HorairesExamens& horaires, size_t r) {
+        return int(r) < horaires.nombres[0] && Minutes(horaires.heures[r].debut) < Minutes(horaires.heures[r - 1].fin);
+    };
+    for (size_t r = 1; r < rangees.size(); ++r)
+        if (chevauche(saisis, r) && !chevauche(lus, r)   // what is stored so is meant
+            && !Messages::Demander(
+                this, Traduit("La séance %1 commence avant la fin de la précédente. L'enregistrer quand même ?").arg(r + 1)))
+            return rangees[r].debut->setFocus();
     const bool decalees = saisis.heures != lus.heures;
     contexte.base.Transaction([&] {
         if (!saisis.Concilier(lus, HorairesExamens::Lire(contexte.base, controle)))

@@ -117,6 +117,7 @@ void Impression::Imprimer_Totalite()
     if (!Messages::Demander(&pupitre.fenetre, Traduit("Est-ce qu'il faut imprimer la Totalité des " + mot + " ?") + courrier))
         return;
 
+    pupitre.titre.Montrer({}, {});                  // a typed title is for one page
     emit pupitre.Choisir(avant.genre, avant.nom);   // another station may have added some since the list was filled
     const QStringList noms = pupitre.choix.Noms();
     const Tirage tirage(contexte, pupitre.emploi, panneau->En_Fichier());

@@ -1,6 +1,7 @@
 #include "exam/reports/Convocations.h"
 
 #include "common/output/Tirages.h"
+#include "common/school/Alphabet.h"
 #include "controls/look/KiFlaXP.h"
 #include "controls/output/Serie.h"
 #include "controls/week/PanneauCommandes.h"
@@ -19,6 +20,24 @@
 
 namespace Vodura
 {
+namespace
+{
+// A notice shows no more than two thirds of a small screen. Whoever isn't named is believed to be told: the others are counted.
+QString En_Lignes(QStringList noms)
+{
+    constexpr int lettres = 80, lignes = 12;
+    Ranger_Par(noms, std::identity());
+    QString texte;
+    for (qsizetype rang = 0; rang < noms.size(); ++rang) {
+        const bool suite = rang > 0 && texte.size() - texte.lastIndexOf('\n') + noms[rang].size() < lettres;
+        if (!suite && texte.count('\n') == lignes)
+            return texte + '\n' + Traduit("… et %1 de plus").arg(noms.size() - rang);
+        texte += (suite ? ", " : "\n") + noms[rang];
+    }
+    return texte;
+}
+}
+
 Convocations::Convocations(Pupitre& pupitre, PanneauConvocations& choix, PanneauStatistiques& rapports, const PanneauImpression& impression)
     : pupitre(pupitre), contexte(pupitre.contexte), choix(choix), rapports(rapports), impression(impression)
 {
@@ -44,7 +63,7 @@ void Convocations::Convoquer()
     const QString texte = convocation.lignes.isEmpty() ? Traduit("Aucune convocation à venir pour %1 dans les semaines cochées")
                                                              .arg(Nom_Montre(contexte, Semestre::Enseignant, convocation.nom))
                                                        : Preparer(convocation, true).Envoyer(contexte);
-    Afficher_Message((texte + Retirer_Anciennes(convocation.nom)).trimmed());
+    Afficher_Message((texte + Retirer_Anciennes()).trimmed());
 }
 
 // Every teacher of the file who has duties, whatever the list is narrowed to.
@@ -85,19 +104,22 @@ QString Convocations::Dossier() const
 }
 
 // Whoever finds his old letter there would come.
-QString Convocations::Retirer_Anciennes(const QString& seul) const
+QString Convocations::Retirer_Anciennes() const
 {
     if (!pupitre.Voit_Tout())
         return {};
-    const LettresGardees lettres = LettresGardees::Trier(contexte, Dossier(), pupitre.emploi.vue.tranche, seul);
+    const LettresGardees lettres = LettresGardees::Trier(contexte, Dossier(), pupitre.emploi.vue.tranche, choix.tous->isChecked());
     if (!lettres.restees.isEmpty())
         Messages::Avertir(&pupitre.fenetre,
             Messages::Avec_Liste(
                 Traduit("Ces lettres ne valent plus, mais n'ont pas pu être enlevées de %1 :").arg(Montrer_Chemin(Dossier())),
                 lettres.restees));
-    return lettres.retirees.isEmpty()
-        ? QString()
-        : '\n' + Messages::Avec_Liste(Traduit("Anciennes lettres enlevées, car elles ne valent plus :"), lettres.retirees);
+    QString texte;
+    for (const auto& [phrase, noms] : {std::pair("Anciennes lettres enlevées, car elles ne valent plus :", lettres.retirees),
+             {"Lettres du dossier à refaire, car leurs examens ont changé :", lettres.perimees}})
+        if (!noms.isEmpty())
+            texte += '\n' + Traduit(phrase) + En_Lignes(noms);
+    return texte;
 }
 
 Remise Convocations::Preparer(const Convocation& convocation, bool du_departement) const
@@ -112,7 +134,7 @@ Remise Convocations::Preparer(const Convocation& convocation, bool du_departemen
         .en_fichier = impression.En_Fichier(),
         .voir = !contexte.Locale,
         .imprimer = !choix.a_modifier->isChecked(),
-        .filigrane = LettresGardees::Filigrane_Pour(contexte, convocation.nom, choisis),
+        .filigrane = LettresGardees::Filigrane_Pour(contexte, convocation, choisis),
         .lignes = convocation.lignes,
     };
     if (const std::optional<QString> departement = pupitre.choix.Departement(); departement && du_departement)

@@ -22,8 +22,7 @@ private:
     void Convoquer();
     void Convoquer_Tous(const Devoirs& devoirs);
     QString Dossier() const;
-    // Those that nobody has to obey any more. Gives what to tell of it; with `seul`, only his.
-    QString Retirer_Anciennes(const QString& seul = {}) const;
+    QString Retirer_Anciennes() const;   // those that nobody has to obey any more. Gives what to tell of the letters that are there
     Remise Preparer(const Convocation& convocation, bool du_departement) const;
 
     Pupitre& pupitre;

@@ -88,7 +88,25 @@ Devoirs::Devoirs(const Contexte& contexte, const ChoixDevoirs& choix, Support su
     if (support == Lettre && !textes.Mode_Arabe())
         textes.langue = Langue::Francais;
     if (choix.Chk_Sur || choix.Chk_Res)
-        Lire(support == Lettre ? QDate::currentDate() : choix.depuis);   // nobody is called to what is over
+        Lire(support == Lettre ? QDate::currentDate() : QDate());   // nobody is called to what is over
+    if (support == Lettre)
+        marques = Marques(contexte.base, choix);
+}
+
+QHash<QString, QStringList> Devoirs::Marques(const Base& base, const ChoixDevoirs& choix)
+{
+    QHash<QString, QStringList> marques;
+    for (const auto& [date, minutes, examen] : Lire_Rangees(base, choix)) {
+        const Seine& seine = examen->seine;
+        const QStringList stockes = examen->Noms(Semestre::Salle)
+            << seine[Seine::Debut] << seine[Seine::Duree] << seine.Nom_Classe() << seine.Matiere();
+        const QString marque = date.toString(Qt::ISODate) + ':' + QString::number(qChecksum(stockes.join('\t').toUtf8()), 36);
+        for (const auto& [coche, OpResp, genre] : {std::tuple(choix.Chk_Sur, false, 'S'), {choix.Chk_Res, true, 'R'}})
+            if (coche)
+                for (const QString& enseignant : examen->Noms(Semestre::Enseignant, OpResp))
+                    marques[Base::Plier(enseignant)] << marque + genre;
+    }
+    return marques;
 }
 
 void Devoirs::Lire(const QDate& premier)
@@ -158,6 +176,7 @@ Convocation Devoirs::Construire_Texte_Convocation(const QString& nom) const
         .Titre_Enseignant = Titre(cle, fiche),
         .courriel = fiche.Email.trimmed(),
         .lignes = devoirs.value(Base::Plier(cle)),
+        .marques = marques.value(Base::Plier(cle)),
     };
 }
 

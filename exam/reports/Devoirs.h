@@ -14,7 +14,6 @@ struct ChoixDevoirs
     std::array<bool, 4> Chk_SS = {true, true, true, true};   // the four weeks; none ticked counts as all
     bool Chk_Classe = true, Chk_Matiere = true, Chk_indH = true, Chk_Salle = true;
     bool Chk_GR = false;   // the heading has a second line, with grade and status
-    QDate depuis = {};     // earlier duties are left out
 
     bool Toutes_Les_Semaines() const;
     QString Dossier() const;   // of their letters: "/Examens23/Surveillants"; "" for all of a semester
@@ -26,7 +25,8 @@ struct Convocation
     QString nom;   // as stored
     QString Titre_Enseignant;
     QString courriel;
-    QStringList lignes;   // by date and hour. Seven columns each: kind, day and date, start, class, subject, length, room
+    QStringList lignes;    // by date and hour. Seven columns each: kind, day and date, start, class, subject, length, room
+    QStringList marques;   // of a letter, see Devoirs::Marques
 };
 
 // The stored exam duties of all teachers, read once: the exams that they supervise and those that they answer for.
@@ -39,6 +39,9 @@ public:
     // A name without a record has no title, no grade and no address.
     Convocation Construire_Texte_Convocation(const QString& nom) const;
 
+    // By folded name, a word for each duty, also for what is over: its date, then what changes with anything that is stored of it.
+    static QHash<QString, QStringList> Marques(const Base& base, const ChoixDevoirs& choix);
+
 private:
     void Lire(const QDate& premier);
     QString Titre(const QString& nom, const FicheEnseignant& fiche) const;
@@ -46,7 +49,7 @@ private:
     const Contexte& contexte;
     Textes textes;
     ChoixDevoirs choix;
-    QHash<QString, QStringList> devoirs;   // by folded name
+    QHash<QString, QStringList> devoirs, marques;   // by folded name
 };
 
 // The convocations of several teachers as one list, and as the file that is written with it.

@@ -34,47 +34,64 @@ bool Remplace(const QRegularExpressionMatch& apres, const QRegularExpressionMatc
 }
 }
 
-QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const QString& enseignant, const ChoixDevoirs& choix)
+QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const Convocation& convocation, const ChoixDevoirs& choix)
 {
-    return QStringList{"Convocation", QString::fromLatin1(QUrl::toPercentEncoding(enseignant)),
+    return QStringList{"Convocation", QString::fromLatin1(QUrl::toPercentEncoding(convocation.nom)),
         contexte.etablissement.Annee_Universitaire(), QString::number(choix.tranche), Cochees(choix.Chk_SS),
-        Cochees(std::array{choix.Chk_Sur, choix.Chk_Res}), QDateTime::currentDateTime().toString(Qt::ISODateWithMs)}
+        Cochees(std::array{choix.Chk_Sur, choix.Chk_Res}), QDateTime::currentDateTime().toString(Qt::ISODateWithMs),
+        convocation.marques.join('.')}
         .join('/');
 }
 
-LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, const QString& seul)
+LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, bool tous)
 {
-    static const QRegularExpression forme(
-        "^Convocation/(?<nom>[^/]+)/(?<annee>[^/]+)/(?<tranche>\\d+)/(?<cochees>[01]{4}/[01]{2})/(?<faite>[-\\d]{10}\\S*)$");
+    const QRegularExpression forme("^Convocation/(?<nom>[^/]+)/" + contexte.etablissement.Annee_Universitaire()
+        + "/(?<tranche>\\d+)/(?<cochees>[01]{4}/[01]{2})/(?<faite>[-\\d]{10}[^/]*)/?(?<marques>\\S*)$");
     std::vector<std::pair<QFileInfo, QRegularExpressionMatch>> lettres;
     for (QDirIterator fichiers(dossier, {"*.pdf"}, QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
         const QFileInfo fichier = fichiers.nextFileInfo();
-        if (seul.isEmpty() || Base::Egaux(fichier.completeBaseName(), Corriger_Nom_Lettre(seul.simplified())))
-            lettres.emplace_back(fichier, forme.match(Filigrane::Lire(fichier.filePath()).replace("/0000/", "/1111/")));
+        lettres.emplace_back(fichier, forme.match(Filigrane::Lire(fichier.filePath()).replace("/0000/", "/1111/")));
     }
     LettresGardees triees;
-    std::map<QString, Devoirs> lus;   // by semester, weeks, duties and day
+    const QString aujourdhui = QDate::currentDate().toString(Qt::ISODate);
+    std::map<QString, QHash<QString, QStringList>> lues;   // marks by semester, weeks and kinds of duty
     for (const auto& [fichier, dit] : lettres) {
         const QString nom = QUrl::fromPercentEncoding(dit.captured("nom").toLatin1());
         const int sienne = dit.captured("tranche").toInt();
-        if (!dit.hasMatch() || dit.captured("annee") != contexte.etablissement.Annee_Universitaire() || (sienne != 0 && sienne != tranche))
+        if (!dit.hasMatch() || (sienne != 0 && sienne != tranche))
             continue;
-        const QString cochees = dit.captured("cochees"), jour = dit.captured("faite").first(10), place = fichier.path().mid(dossier.size());
-        ChoixDevoirs choix{.tranche = sienne,
-            .Chk_Sur = cochees[5] == '1',
-            .Chk_Res = cochees[6] == '1',
-            .depuis = QDate::fromString(jour, Qt::ISODate)};   // what was over then isn't in the letter
+        const QString cochees = dit.captured("cochees"), place = fichier.path().mid(dossier.size());
+        ChoixDevoirs choix{.tranche = sienne, .Chk_Sur = cochees[5] == '1', .Chk_Res = cochees[6] == '1'};
         std::ranges::transform(cochees.first(4), choix.Chk_SS.begin(), [](QChar semaine) { return semaine == '1'; });
         if (fichier.completeBaseName() != Corriger_Nom_Lettre(nom.simplified()) || (!place.isEmpty() && place != choix.Dossier()))
             continue;   // a copy that somebody keeps
+        if (!tous && !contexte.annuaire.Enseignant(nom))
+            continue;   // under his new name he may have no letter yet
         const bool remplacee = std::ranges::any_of(lettres, [&](const auto& autre) { return Remplace(autre.second, dit); });
-        const Devoirs& devoirs = lus.try_emplace(dit.captured("tranche") + cochees + jour, contexte, choix).first->second;
-        if (!remplacee && !devoirs.Construire_Texte_Convocation(nom).lignes.isEmpty())
-            continue;
+        const QString quoi = dit.captured("tranche") + cochees;
+        if (!lues.contains(quoi))
+            lues[quoi] = Devoirs::Marques(contexte.base, choix);
+        const QStringList siens = lues[quoi].value(Base::Plier(nom));
+        QStringList dits;   // by this letter and his later ones
+        for (const auto& [_, autre] : lettres)
+            if (autre.captured("nom") == dit.captured("nom") && autre.captured("faite") >= dit.captured("faite"))
+                dits << autre.captured("marques").split('.');
+        const auto manque = [&](const QStringList& connus) {
+            return [&](const QString& devoir) { return devoir >= aujourdhui && !connus.contains(devoir); };
+        };
+        const QString marques = dit.captured("marques");   // letters of an earlier version have none
+        const bool perimee
+            = !marques.isEmpty() && (std::ranges::any_of(marques.split('.'), manque(siens)) || std::ranges::any_of(siens, manque(dits)));
+        const QString depuis = perimee ? aujourdhui : dit.captured("faite").first(10);   // what was over then isn't in the letter
         const QString montre = Nom_Montre(contexte, Semestre::Enseignant, nom);
+        if (!remplacee && std::ranges::any_of(siens, [&](const QString& devoir) { return devoir >= depuis; })) {
+            if (perimee)
+                triees.perimees << (place + '/' + montre).mid(1);
+            continue;
+        }
         if (!QFile::remove(fichier.filePath()))
             triees.restees << montre;
-        else if (!remplacee)
+        else if (!remplacee && !triees.retirees.contains(montre))   // he may have had several
             triees.retirees << montre;
     }
     return triees;

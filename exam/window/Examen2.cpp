@@ -63,8 +63,20 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
     emploi.Choisir_Tranche(int(std::ranges::find(tranches, affichage.Tranche, &Calendrier::Tranche::Ident) - tranches.begin()));
     Messages::Proteger(this, [&] { Choisir(pupitre.Voit_Tout() || contexte.utilisateur.Est_Etudiant() ? Vue::Classe : Vue::Enseignant); });
     Au_Retour_D_Un_Programme(this, [this] {
-        if (!pupitre.Changed() && this->contexte.base.Marque({}) != lue)
+        const Empreinte actuelle = this->contexte.base.Marque({});
+        if (pupitre.Changed() || std::exchange(lue, actuelle) == actuelle)
+            return;
+        const auto montre = [this, &semaine = emploi.semaine] {
+            return std::tuple(semaine.Lue, emploi.brouillon.Examens(), emploi.grille.lignes, semaine.Nb_Seances, semaine.dates,
+                semaine.feries, emploi.refus);
+        };
+        const auto avant = montre();
+        emploi.Relire();   // a teacher's classes are those of his exams
+        if (montre() != avant
+            || !std::ranges::equal(emploi.Noms_Offerts(pupitre.choix.Departement()), pupitre.choix.Noms(), {}, &Listes::Nom::nom))
             Lire(true);
+        else
+            Montrer_Titres();   // the record may have changed
     });
 }
 
@@ -243,7 +255,6 @@ void Examen2::Renoncer()
 void Examen2::Lire(bool autres_noms)
 {
     autres_noms |= !emploi.semaine.Lue;
-    lue = contexte.base.Marque({});
     try {
         emploi.Relire();
         if (autres_noms) {
@@ -252,7 +263,7 @@ void Examen2::Lire(bool autres_noms)
         }
         montres[emploi.vue.genre] = emploi.vue.nom;
         pupitre.choix.Montrer(emploi.vue, emploi.Rang_Tranche());
-        Montrer_Titres(std::exchange(nom_titre, emploi.vue.nom) == emploi.vue.nom && !autres_noms);
+        Montrer_Titres();
         Afficher_Dates();
         Positionner_Grille();
         emit pupitre.Examens_Lus();
@@ -308,9 +319,9 @@ void Examen2::Positionner_Grille()
     pupitre.titre.setFixedHeight(std::max(hauteur_titres, disposition.mesures.Pixels(Plan::haut_bandeau)));
 }
 
-void Examen2::Montrer_Titres(bool meme_nom)
+void Examen2::Montrer_Titres()
 {
-    pupitre.titre.Montrer(emploi.Lire_Titres(affichage), emploi.vue.genre, meme_nom);
+    pupitre.titre.Montrer(emploi.Lire_Titres(affichage), emploi.vue);
 }
 
 void Examen2::Afficher_Dates()

@@ -52,7 +52,7 @@ private:
     void Renoncer();   // the next reading drops the edits
     void Positionner_Grille();
     void Peindre(Semaine& semaine);
-    void Montrer_Titres(bool meme_nom = false);   // a retyped one lasts as long as its name
+    void Montrer_Titres();
     void Afficher_Dates();
     void Ouvrir_Dates(const QPoint& ecran);
     void Verrouiller(bool oui);
@@ -63,8 +63,7 @@ private:
     Affichage& affichage = pupitre.affichage;
     const Affichage affichage_lu = affichage;
     std::array<QString, 4> montres;   // of each kind, the name shown last
-    QString nom_titre;                // whose title stands over the grid
-    Empreinte lue;                    // of the timetable file, when the shown exams were
+    Empreinte lue;                    // of the timetable file, when the user last came back
     QWidget* filet_verrou;
     Attente* attente;   // asks what becomes of the edits
 

@@ -81,6 +81,8 @@ void ExamensMontres::Relire()
     semaine.Premier = Examens::Premiere_Colonne(pris, contexte.etablissement.Premier_Jour);
     Examens::Charger_Horaires(contexte.base, vue.tranche, Semn(), semaine, grille);
     Charger_Dates();
+    if (vue.genre == Vue::Enseignant)
+        refus = Masques::Lire_Tous(contexte.base, "Refus_Ex", vue.tranche, semaine.Jour(Semaine::jours));
     semaine.Lue = true;
 }
 

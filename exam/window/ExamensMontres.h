@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/look/AffichageSeance.h"
+#include "common/school/Disponibilites.h"
 #include "common/school/Listes.h"
 #include "common/school/Titres.h"
 #include "common/school/VueExamens.h"
@@ -56,12 +57,13 @@ public:
     AffichageSeance Seances(const Affichage& affichage) const;   // how the cells are drawn
     const TypesSeance& Types() const { return types; }
 
-    Vue vue;               // view, name, semester, week and whose teachers (`OpResp`)
-    Brouillon brouillon;   // the rows of all classes, and the pending writes
-    Grille grille;         // hours of the rows
-    Semaine semaine;       // cells, marks, sessions of each day, dates
-    DatesExamens dates;    // first days of the semester's four weeks
-    QString dossier;       // of the semester, for what is written for the user: "Classes", "Enseignants", "Salles" …
+    Vue vue;                         // view, name, semester, week and whose teachers (`OpResp`)
+    Brouillon brouillon;             // the rows of all classes, and the pending writes
+    Grille grille;                   // hours of the rows
+    Semaine semaine;                 // cells, marks, sessions of each day, dates
+    DatesExamens dates;              // first days of the semester's four weeks
+    QHash<QString, Masques> refus;   // in a teacher's view: by folded name, the sessions that each refuses to supervise
+    QString dossier;                 // of the semester, for what is written for the user: "Classes", "Enseignants", "Salles" …
 
 private:
     DatesExamens Dates_Stockees() const;

@@ -1,6 +1,5 @@
 #include "report/lists/Recherches.h"
 
-#include "common/run/Droits.h"
 #include "common/school/Calendrier.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Libelles.h"
@@ -101,8 +100,6 @@ Rangees Absences_Etudiants(
 {
     Rangees absences = Absences(
         contexte, classe.isEmpty() ? Condition().De_Classes("Département", departement) : Condition().Egale("Classe", classe), periode);
-    if (!Droits::Voit_Les_Etudiants(contexte))
-        return absences;   // nor the end of their cards
     const auto cle = [](const QString& une_classe, const QString& nom, const QString& prenom) {
         return Base::Plier(QStringList{une_classe, nom, prenom}.join('\t'));
     };

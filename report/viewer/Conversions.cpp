@@ -26,10 +26,10 @@ QVariant Duree_Heures(const QVariant& fin, const QVariant& debut)
     return a && de ? QVariant((*a - *de) / 60.0) : QVariant();
 }
 
-// Where a class has a session, in every week or on one date, as a key.
-QString Place(const QString& classe, const QString& code, const QDate& date)
+// Where a class has a session, as a key.
+QString Place(const QString& classe, const QString& code)
 {
-    return Base::Plier(QStringList{classe, code, date.toString(Qt::ISODate)}.join('\t'));
+    return Base::Plier(classe + '\t' + code);
 }
 }
 
@@ -113,14 +113,20 @@ QVariant Conversions::Chercher(const char* table, const char* colonne_cle, const
 void Conversions::Lire_Seances() const
 {
     seances.emplace();
+    const Condition manquees = Condition().Et("(`Classe`, `Seance`) IN (SELECT `Classe`, `Seance` FROM `Etud_Abs`)");
     for (const Lecture::Table table : {Lecture::Emplois, Lecture::Ratrap})
-        for (const SeanceLue& seance : Lecture(contexte, {}).Seances(table, {}))
-            (*seances)[Place(seance.seine.Nom_Classe(), seance.code, seance.date)].push_back(seance);
-    for (const Ligne& presence : contexte.base.Lire("SELECT `Jour`, `Nom`, `Matière`, `TypeS`, `Classe`, `Seance` FROM `Présence` "
-                                                    "WHERE `Jour` BETWEEN ? AND ? AND `TypeS`>0 ORDER BY `Jour`, `Nom`",
-             {dates.debut, dates.fin}))
+        for (SeanceLue& seance : Lecture(contexte, {}).Seances(table, manquees))
+            (*seances)[{Place(seance.seine.Nom_Classe(), seance.code), seance.date}].push_back(std::move(seance));
+
+    // Of a year's presences, few were noted where a student was absent; those of several classes at once are all read. The date is
+    // compared as a text to keep from its index, by which a whole year takes longer.
+    for (const Ligne& presence : contexte.base.Lire(
+             "SELECT `Jour`, `Nom`, `Matière`, `TypeS`, `Classe`, `Seance` FROM `Présence` WHERE `Jour`||'' BETWEEN ? AND ? AND `TypeS`>0 "
+             "AND (instr(`Classe`, ?)>0 OR (`Jour`, `Classe`, `Seance`) IN (SELECT `Jour`, `Classe`, `Seance` FROM `Etud_Abs`)) "
+             "ORDER BY `Nom`",
+             {dates.debut, dates.fin, "\\"}))
         for (const QString& classe : presence.Texte("Classe").split('\\'))
-            presences[Place(classe, presence.Texte("Seance"), presence.Date("Jour"))].emplace_back(
+            presences[{Place(classe, presence.Texte("Seance")), presence.Date("Jour")}].emplace_back(
                 presence.Texte("Matière"), Partie{presence.Texte("Nom"), presence.Entier("TypeS")});
 }
 
@@ -135,7 +141,7 @@ std::vector<Conversions::Partie> Conversions::Parties_Manquees(const Rangees& ab
     const QDate date = champ("Jour").toDate();
     const JourTenu jour(tranches, date, contexte.etablissement.Premier_Jour);
     const int periode = Lecture(contexte, {}).Periode_Notee(tranches, date, champ("Tranche").toInt());
-    const auto place = [&](const QDate& quand) { return Place(champ("Classe").toString(), champ("Seance").toString(), quand); };
+    const QString place = Place(champ("Classe").toString(), champ("Seance").toString());
     const auto manquee = [matiere = champ("Matière").toString()](const QString& autre) {
         return matiere.isEmpty() || Base::Egaux(autre, matiere);   // a roll of an older program tells none
     };
@@ -143,7 +149,7 @@ std::vector<Conversions::Partie> Conversions::Parties_Manquees(const Rangees& ab
     // By whether they are held in the week of that date, and whether they are a make-up session: the last fit best.
     std::map<std::pair<bool, bool>, std::vector<Partie>> trouvees{{{false, false}, {}}};
     for (const bool datee : {false, true})
-        for (const SeanceLue& seance : (*seances)[place(datee ? date : QDate())])
+        for (const SeanceLue& seance : (*seances)[{place, datee ? date : QDate()}])
             for (int bloc = 0; bloc < Seine::blocs; ++bloc)
                 if ((datee || seance.tranche == periode) && seance.A_Matiere(bloc) && manquee(seance.seine.Matiere(bloc)))
                     for (const QString& enseignant : seance.seine.Lire_Bloc(bloc).enseignants)
@@ -153,7 +159,7 @@ std::vector<Conversions::Partie> Conversions::Parties_Manquees(const Rangees& ab
         return parties;
 
     std::vector<Partie> notees;
-    for (const auto& [matiere, notee] : presences[place(date)])
+    for (const auto& [matiere, notee] : presences[{place, date}])
         if (manquee(matiere))
             notees.push_back(notee);
     const auto changee = [&](const Partie& notee) { return std::ranges::find(parties, notee) == parties.end(); };

@@ -50,7 +50,7 @@ private:
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     TypesSeance types;                                                                                    // with their names on the page
     mutable std::map<std::pair<std::string_view, std::string_view>, QHash<QString, QVariant>> colonnes;   // by table and column
-    mutable std::optional<QHash<QString, std::vector<SeanceLue>>> seances;                                // by class and place
-    mutable QHash<QString, std::vector<std::pair<QString, Partie>>> presences;                            // the same, each with its subject
+    mutable std::optional<QHash<std::pair<QString, QDate>, std::vector<SeanceLue>>> seances;              // by place and date
+    mutable QHash<std::pair<QString, QDate>, std::vector<std::pair<QString, Partie>>> presences;          // the same, each with its subject
 };
 }

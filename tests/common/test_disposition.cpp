@@ -46,6 +46,36 @@ class TestDisposition : public QObject
     Q_OBJECT
 
 private slots:
+    // In each quarter: above at the left and at the right, then below.
+    void Dit_La_Partie_Sous_Un_Point()
+    {
+        const auto blocs = [](const Cellule& cellule, bool superposees) {
+            AffichageSeance affichage;
+            affichage.Semaines_Superposees = affichage.Mode_Horizontal = superposees;
+            QString texte;
+            for (const QPointF& point : {QPointF(0.2, 0.2), {0.8, 0.2}, {0.2, 0.8}, {0.8, 0.8}})
+                texte += QString::number(Bloc_Sous(cellule, affichage, point));
+            return texte;
+        };
+        const std::tuple<const char*, const char*, const char*> cas[] = {{"00", "0000", "0000"}, {"10/20", "0303", "0033"},
+            {"01/02", "0011", "0011"}, {"01/02/03", "0022", "0022"}, {"11/12/21/22", "0314", "0134"}, {"11/12/21/22Z", "0314", "0134"}};
+        for (const auto& [code, cote_a_cote, superposees] : cas) {
+            QCOMPARE(blocs(Cellule_De(code), false), cote_a_cote);
+            QCOMPARE(blocs(Cellule_De(code), true), superposees);
+        }
+        // What both groups of a week have stands there once.
+        Cellule ensemble = Cellule_De("11/12/21/22");
+        ensemble.seine.Poser_Matiere(1, "M0");
+        QCOMPARE(blocs(ensemble, false), "0304");
+        Cellule troisieme = Cellule_De("11/12/13/21/22/23");
+        for (const int bloc : {0, 1})
+            troisieme.seine.Poser_Matiere(bloc, {});
+        QCOMPARE(blocs(troisieme, false), "2324");
+        Cellule jointe = Cellule_De("11/12/21/22Z");
+        jointe.seine.Poser_Matiere(1, {});
+        QCOMPARE(blocs(jointe, false), "0304");
+    }
+
     void Montre_Les_Parties_De_Chaque_Vue_data()
     {
         QTest::addColumn<QString>("code");
@@ -225,6 +255,19 @@ private slots:
         affichage.Mode_Horizontal = true;   // the weeks of a merged cell lie above one another, its groups side by side
         const DispositionSeance fusionnee = Disposer(Cellule_De("11/12/21/22Z", 180), affichage, {3855, 1070});
         QVERIFY(fusionnee.lignes[0].gauche < fusionnee.lignes[3].gauche);
+    }
+
+    void Une_Semaine_Libre_N_A_Pas_De_Type()
+    {
+        for (const int libre : {0, 3}) {
+            Cellule c = Cellule_De("10/20");
+            c.seine.Poser_Bloc(libre, {.matiere = " "});
+            c.seine.Poser_Commune(true);
+            const DispositionSeance d = Disposer(c, {}, seance_90);
+            QCOMPARE(d.type.isNull(), libre == 0);
+            QCOMPARE(d.type_b.isNull(), libre == 3);
+            QCOMPARE(d.commune.left() > 960, libre == 0);   // beside the type that is left
+        }
     }
 
     void Etire_Une_Seance()

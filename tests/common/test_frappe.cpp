@@ -23,7 +23,7 @@ QString Taper(const QString& noms, const QString& touches)
     int depuis = 100;
     for (const QChar touche : touches) {
         if (touche == u'·' || touche == u'…') {
-            depuis = touche == u'·' ? 1200 : 5000;
+            depuis += touche == u'·' ? 1100 : 4900;
             continue;
         }
         const auto reponse = touche == '\b' ? frappe.Effacer(liste) : frappe.Taper(liste, touche, depuis);
@@ -73,6 +73,8 @@ private slots:
             {enseignants, "toumi…z·o\b\b", "Toumi"},
             {enseignants, "xy·q\b", "Omar Ali « xy »."},
             {enseignants, "toumu·toumi", "Toumi"},
+            {enseignants, "zou·toumu·toumi", "Toumi"},
+            {enseignants, "toumx…t…toumi", "Toumi"},
             {enseignants, "ben…x\bham", "Hamdi"},
             {enseignants, "ben…x\b\bn s", "Ben Salah"},
             {enseignants, "hamdx·t", "Omar Ali « hamdxt »."},
@@ -82,9 +84,11 @@ private slots:
             {enseignants, "toumi·zou", "Zouari"},
             {enseignants, "toumi…zou", "Zouari"},
             {enseignants, "t…o", "Omar Ali"},
+            {"1A1, 2A1, 3B1, 3B2", "3b………2", "2A1"},
             {enseignants, "toumi…xy", "Toumi « xy »."},
             // then the rest of the name
             {enseignants, "t·o·u·a", "Touati"},
+            {enseignants, "m…ohamed", "Mohamed"},
             {enseignants, "mo…hamed", "Mohamed"},
             {enseignants, "moham…e", "Mohamed"},
             {enseignants, "ben…ali", "Ben Ali"},

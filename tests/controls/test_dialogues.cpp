@@ -609,7 +609,7 @@ private slots:
         titres.Titre = "القروي صالح";
         titres.Detail = "مساعد";
         bande.Aligner(0, 1100);
-        bande.Montrer(titres, Vue::Enseignant);
+        bande.Montrer(titres, {Vue::Enseignant, "القروي"});
         bande.show();
         const auto* titre = Controle<QLabel>(&bande, "Label4");
         QVERIFY2(titre->height() >= titre->sizeHint().height(), qPrintable(QString::number(titre->height())));

@@ -57,6 +57,24 @@ private slots:
         }
     }
 
+    void La_Derniere_Salle_Reste_Entiere()
+    {
+        AffichageSeance affichage;
+        affichage.Heure = affichage.Type = false;
+        for (const auto& [code, dernier] : {std::pair("01/02", 1), {"01/02/03", 2}}) {
+            Cellule cellule = Seance_De(code, 0);
+            cellule.Duree = 60;
+            cellule.seine.Poser_Salle(dernier, "Labo");
+            for (int hauteur = 46; hauteur < 60; ++hauteur) {
+                QImage image(183, hauteur, QImage::Format_RGB32);
+                QPainter peintre(&image);
+                Peindre(peintre, image.rect(), cellule, affichage, {});
+                for (int x = 0; x < image.width(); ++x)   // the next cell covers the two lowest rows
+                    QVERIFY2(qBlue(image.pixel(x, hauteur - 2)) - qRed(image.pixel(x, hauteur - 2)) < 50, code);
+            }
+        }
+    }
+
     void Peint_Les_Faces_data()
     {
         QTest::addColumn<Cellule>("cellule");
@@ -82,6 +100,19 @@ private slots:
         ajouter("week B at the right", Seance_De("10/20"), normal, rien, {{{30, 60}, rose}, {{150, 60}, gris}});
         ajouter("stacked: week B below", Seance_De("10/20"), avec(normal, [](auto& a) { a.Semaines_Superposees = true; }), rien,
             {{{150, 20}, rose}, {{150, 60}, gris}});
+        const Cellule semaine_b
+            = avec(Seance_De("10/20"), [](Cellule& c) { c.seine.Poser_Matiere(0, " "), c.seine.Poser_Matiere(3, "B"); });
+        ajouter("week B alone", semaine_b, normal, rien, {{{30, 60}, gris}, {{150, 60}, rose}});
+        ajouter("stacked: week B alone", semaine_b, avec(normal, [](auto& a) { a.Semaines_Superposees = true; }), rien,
+            {{{150, 20}, gris}, {{150, 60}, rose}});
+        const Cellule semaine_b_de_groupes = avec(Seance_De("11/12/21/22"), [](Cellule& c) {
+            c.seine.Poser_Matiere(0, " ");
+            c.seine.Poser_Matiere(3, "B");
+            c.seine.Poser_Matiere(4, "B");
+        });
+        ajouter("week B of groups alone", semaine_b_de_groupes, normal, rien, {{{30, 60}, gris}, {{150, 60}, rose}});
+        ajouter("stacked: week B of groups alone", semaine_b_de_groupes, avec(normal, [](auto& a) { a.Semaines_Superposees = true; }), rien,
+            {{{20, 20}, gris}, {{160, 20}, gris}, {{160, 60}, rose}});
         ajouter("stacked: group 2 below the diagonal", Seance_De("01/02"), avec(normal, [](auto& a) { a.Semaines_Superposees = true; }),
             rien, {{{20, 20}, rose}, {{160, 60}, gris}});
         ajouter("merged: shorter week B", Seance_De("11/12/21/22Z", 2), normal, rien,
@@ -97,6 +128,15 @@ private slots:
             {{{20, 2}, qRgb(225, 225, 225)}, {{1, 60}, blanc}});
         ajouter("by subject", avec(Seance_De("00"), [](Cellule& c) { c.Zcouleur = qRgb(230, 220, 250); }),
             avec(normal, [](auto& a) { a.Concordance_Couleurs = true; }), rien, {{{50, 50}, qRgb(230, 220, 250)}});
+        const Cellule groupe_2 = avec(Seance_De("01/02"), [](Cellule& c) {
+            c.seine.Poser_Matiere(0, " ");
+            c.seine.Poser_Matiere(1, "B");
+            c.Zcouleur = c.ZZcouleur = qRgb(230, 220, 250);
+        });
+        for (const bool superposees : {false, true})
+            ajouter(superposees ? "stacked: group 2 alone, by subject" : "group 2 alone, by subject", groupe_2,
+                avec(normal, [&](auto& a) { a.Concordance_Couleurs = true, a.Semaines_Superposees = superposees; }), rien,
+                {{{20, 20}, gris}, {{160, 60}, qRgb(230, 220, 250)}});
         ajouter("pictures as they are", Seance_De("01/02"), avec(normal, [](auto& a) { a.Rectangle_Transp = false; }), rien,
             {{{50, 20}, fond}, {{20, 60}, fond}});
         ajouter("hidden", avec(Seance_De("00"), [](Cellule& c) { c.Visible = false; }), normal, rien, {{{50, 50}, toile}});

@@ -107,11 +107,11 @@ private slots:
     void Un_Texte_Dit_La_Meme_Chose_Partout()
     {
         Essai e;
-        QCOMPARE(e.Dans_La_Fiche("Etudiant", "Classe", "GL1"), "GL1");   // while there are no classes
+        QCOMPARE(e.Dans_La_Fiche("Etudiant", "Classe", "GL1 "), "GL1");   // while there are no classes
         QCOMPARE(e.Par_L_Import("Etudiant", "Classe", "GL1"), "GL1");
         for (const char* fiches : {"`Département` (`Ident`, `Nom`, `Nom_Ar`) VALUES ('INF', 'Informatique', 'إعلامية')",
                  "`Grade` (`Titre`, `TitreL`) VALUES ('MA', 'Maître Assistant')", "`CatClasse` (`Nom`) VALUES ('GL1'), ('6e')",
-                 "`Classe` (`Nom`, `Nom_Ar`) VALUES ('GL1 A', NULL), ('1re A', '1 أ'), ('6E', NULL)",
+                 "`Classe` (`Nom`, `Nom_Ar`) VALUES ('GL1 A', NULL), ('1re A', '1 أ'), ('6E', NULL), ('2nde3', NULL), ('2E1', NULL)",
                  "`Matière` (`Nom`, `Nom_Ar`, `Classe`) VALUES ('Réseaux', 'شبكات', 'GL1 A'), ('Réseaux', 'شبكات', '1re A')",
                  "`Salle` (`Nom`) VALUES ('Labo 1')",
                  "`Enseignant` (`Nom`, `Prénom`) VALUES ('Ben Ali M.', 'Mona'), ('Ben Ali S.', 'Sami')"})
@@ -141,6 +141,9 @@ private slots:
             {"Etudiant", "Classe", "1ère A", "1re A", "1re A"},
             {"Etudiant", "Classe", "١ أ", "1re A", "1re A"},
             {"Etudiant", "Classe", "gl1-a", "GL1 A", "GL1 A"},
+            {"Etudiant", "Classe", "2nde 3", "2nde3", "2nde3"},
+            {"Etudiant", "Classe", "2ème E1", "2E1", "2E1"},
+            {"Etudiant", "Classe", "2e1", "2E1", "2E1"},
             {"Etudiant", "Classe", "GL1", "GL1 A", "GL1 ?"},
             {"Etudiant", "Classe", "6ème", refuse, "6ème ?"},
             {"Etudiant", "Classe", "6e", "6E", "6e ?"},   // a list has all of the level so

@@ -237,6 +237,8 @@ private slots:
         const EnMarche programme = Demarrer(genre, partage);
         Visite visite(suite, programme, "MainFrm");
         visite.Parcourir([&] {
+            if (programme.Commandes("MainFrm").contains("MainFrm/Barre/Label2"))
+                programme.Cliquer("MainFrm/Image1");   // the list of tables closes
             if (programme.Commandes("MainFrm").contains("MainFrm/Barre/Image_Left"))
                 programme.Cliquer("MainFrm/Image_Left");
         });

@@ -4,6 +4,7 @@
 #include "common/school/Calendrier.h"
 #include "common/school/Repertoire.h"
 #include "common/sessions/Partage.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "controls/forms/Controles.h"
 #include "controls/look/Apparence.h"
 #include "controls/week/GrilleSemaine.h"
@@ -285,6 +286,9 @@ void ActesPointage::Conseiller()
             const QString absence = lignes({
                 semaine.Marque(place) == Icone::Absence ? Traduit("%1 : %2").arg(Traduit("Absent"), Nommer(Absents(place))) : QString(),
                 texte(corriger && (classe || vue.genre == Vue::Salle), Numerote::Geste_Retirer_Absence),
+                corriger && vue.genre == Vue::Enseignant
+                    ? Traduit("À retirer dans l'emploi de la classe ; effacez d'abord le remplacement, s'il y en a un")
+                    : QString(),
             });
             pupitre.grille.Seance_De(place).Conseiller({
                 .seance = gestes,
@@ -383,7 +387,8 @@ void ActesPointage::Noter_Retard(const Cible& cible)
     RetardDialog::Ouvrir(contexte, cible.ou, enseignants, fenetre, [&](const auto& marquer) { return Enregistrer(cible, marquer); });
 }
 
-// Who was there is left out of it. Where the mark is there, those who are ticked afterwards were absent.
+// Only the week of a class offers it; other classes that attend the session have it noted, too. Who was there is left out of it. Where the
+// mark is there, those who are ticked afterwards were absent.
 void ActesPointage::Noter_Absence(const Cible& cible)
 {
     const bool marquee = pupitre.emploi.semaine.Marque(cible.place) == Icone::Absence;
@@ -408,24 +413,13 @@ void ActesPointage::Noter_Absence(const Cible& cible)
         if (marquee)
             Oublier_Absences(cible.place, notes);
         if (!marquee || !absents->isEmpty())
-            notee = Enregistrer_Absence(cible, blocs, *absents);
+            notee = Ecrire().Nvalider_Abscence(
+                cible.ou, Restreindre_Seance(cible.seine, blocs, *absents), cible.cellule.RattrapageL, true, Choix_Absence(blocs));
     });
     if (notee)
         Dire_La_Part(cible, *absents);
     else if (enregistree && !marquee)
         Signaler(Numerote::Deja_Present, prevus.value(0));   // at another station meanwhile
-}
-
-bool ActesPointage::Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const
-{
-    bool notee = false;
-    for (const Cible& une : cible.Separer(vue)) {
-        const std::vector<int>& siens = blocs == cible.blocs ? une.blocs : blocs;   // he may have another group in each
-        for (const SeanceDeDate& seance : une.seances)
-            notee |= Ecrire().Nvalider_Abscence(une.ou.De(seance.classe), Restreindre_Seance(une.seine, siens, absents),
-                cible.cellule.RattrapageL, true, Choix_Absence(siens));
-    }
-    return notee;
 }
 
 void ActesPointage::Retirer_Absence(const Position& place, bool demander)
@@ -578,13 +572,18 @@ void ActesPointage::Absence_Globale(const Cible& cible)
 {
     Pointages pointages = Ecrire();
     Pointages::Vides vides;
-    const std::vector<Cible> separees = cible.Separer(vue);
-    for (const Cible& une : separees) {
+    std::vector<std::pair<SeancePointee, Seine>> copies;   // of their groups, as lists tell them
+    for (const Cible& une : cible.Separer(vue)) {
         const std::vector<int> blocs = Choisir_Blocs(une);
         if (blocs.empty())
             return;
-        if (const SalleVide vide = Salle_Absente(une.seine, vue, blocs[0]); !vide.salle.isEmpty())
-            vides.emplace_back(une.ou, vide);
+        const SalleVide vide = Salle_Absente(une.seine, vue, blocs[0]);
+        if (vide.salle.isEmpty())
+            continue;
+        vides.emplace_back(une.ou, vide);
+        for (const SeanceDeDate& seance : une.seances)
+            if (const Seine copie = vide.Part_De(De_La_Semaine(seance.seine, cible.semaine)); Pointages::Blocs_Absents(copie) != 0)
+                copies.emplace_back(une.ou.De(seance.classe), copie);
     }
     QApplication::beep();
     if (vides.empty())
@@ -608,11 +607,9 @@ void ActesPointage::Absence_Globale(const Cible& cible)
         return;
     const bool enregistree = Enregistrer(cible, [&] {
         pointages.Set_Absence_Globale(vides, !retirer);
-        for (const Cible& une : separees)
-            for (const SeanceDeDate& seance : une.seances)
-                if (std::ranges::any_of(vides, [&](const auto& vide) { return seance.seine.Nomme_Salle(vide.second.salle); }))
-                    pointages.Nvalider_Abscence(
-                        une.ou.De(seance.classe), seance.seine, cible.cellule.RattrapageL, !retirer, 1, Pointages::AbsenceGlobale);
+        for (const auto& [ou, copie] : copies)
+            pointages.Nvalider_Abscence(
+                ou, copie, cible.cellule.RattrapageL, !retirer, Pointages::Blocs_Absents(copie), Pointages::AbsenceGlobale);
     });
     if (enregistree && !retirer)
         Dire_La_Part(cible, enseignants, enseignants.size() > 1);

@@ -32,7 +32,6 @@ private:
     void Appeler(const Cible& cible);
     void Noter_Retard(const Cible& cible);
     void Noter_Absence(const Cible& cible);
-    bool Enregistrer_Absence(const Cible& cible, const std::vector<int>& blocs, const QStringList& absents) const;
     void Retirer_Absence(const Position& place, bool demander = true);
     QStringList Absents(const Position& place) const;
     void Oublier_Absences(const Position& place, const QStringList& absents) const;

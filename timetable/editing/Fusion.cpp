@@ -9,20 +9,6 @@ namespace
 {
 using Bloc = Seine::Bloc;
 
-bool Libre(const Seine& seine, int bloc)
-{
-    return seine.Matiere(bloc).trimmed().isEmpty();
-}
-
-// The first one that holds something.
-int Premier_Bloc(const Seine& seine)
-{
-    for (const Partie& partie : seine.Forme().Parties())
-        if (!Libre(seine, partie.bloc))
-            return partie.bloc;
-    return 0;
-}
-
 // The dragged session becomes one part of the target: one of its groups, or its week B.
 void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int rang, int sienne)
 {
@@ -37,11 +23,11 @@ void Ajouter_Partie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, int
     cible.seine.Poser_Bloc(rang, bloc);
 }
 
-// It takes the second half, group 2 or week B, unless only the first one is free. A week keeps the type of what it has.
-void Fusionner_Moitie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
+// It takes the second half, group 2 or week B, unless the host has only the first one free. A week keeps the type of what it has.
+void Fusionner_Moitie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, const Seine& hote)
 {
     const int seconde = cible.seine.Forme().parties[1].bloc, sienne = Premier_Bloc(deplacee.seine);
-    const bool premiere = Premier_Bloc(cible.seine) == seconde;
+    const bool premiere = Premier_Bloc(hote) == seconde;
     if (seconde == Seine::premier_bloc_B) {
         const int type = Type_Du_Bloc(deplacee.seine, sienne);
         cible.seine.Poser_Type_B(premiere ? cible.seine.Type_Semaine_B() : type);
@@ -53,14 +39,14 @@ void Fusionner_Moitie(Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
     Ajouter_Partie(cible, deplacee, vue, premiere ? 0 : seconde, sienne);
 }
 
-void Fusionner_Semaine_B_Z(Cellule& cible, const Cellule& deplacee, Vue::Genre)
+void Fusionner_Semaine_B_Z(Cellule& cible, const Cellule& deplacee, Vue::Genre, const Seine&)
 {
     cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
     cible.seine.Poser_Bloc(4, deplacee.seine.Lire_Bloc(1));
 }
 
 // Each week one group has the target's session and the other one the dragged session.
-void Alterner_Groupes(Cellule& cible, const Cellule& deplacee, Vue::Genre)
+void Alterner_Groupes(Cellule& cible, const Cellule& deplacee, Vue::Genre, const Seine&)
 {
     const Bloc ancien = cible.seine.Lire_Bloc(0);
     cible.seine.Poser_Bloc(0, deplacee.seine.Lire_Bloc(0));
@@ -69,12 +55,12 @@ void Alterner_Groupes(Cellule& cible, const Cellule& deplacee, Vue::Genre)
     cible.seine.Poser_Bloc(4, deplacee.seine.Lire_Bloc(3));
 }
 
-void Remplacer_Groupe_1_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre)
+void Remplacer_Groupe_1_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre, const Seine&)
 {
     cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
 }
 
-void Fusionner_Groupes_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre)
+void Fusionner_Groupes_Semaine_B(Cellule& cible, const Cellule& deplacee, Vue::Genre, const Seine&)
 {
     cible.seine.Poser_Bloc(1, cible.seine.Lire_Bloc(0));
     cible.seine.Poser_Bloc(3, deplacee.seine.Lire_Bloc(0));
@@ -91,7 +77,7 @@ struct Regle
 {
     const char16_t *cible, *deplacee;
     bool (*condition)(const Cellule& cible, const Cellule& deplacee);
-    void (*operation)(Cellule& cible, const Cellule& deplacee, Vue::Genre vue);
+    void (*operation)(Cellule& cible, const Cellule& deplacee, Vue::Genre vue, const Seine& hote);
     const char16_t* apres;
 };
 
@@ -112,14 +98,14 @@ void Garder_Ligne(Seine& seine)
         seine.Poser_Matiere(0, QStringLiteral(" "));
 }
 
-std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue)
+std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue, const Seine* hote)
 {
     for (const Regle& regle : regles) {
         if (cible.seine[Seine::Code] != QStringView(regle.cible) || deplacee.seine[Seine::Code] != QStringView(regle.deplacee)
             || (regle.condition && !regle.condition(cible, deplacee)))
             continue;
         Cellule fusion = cible;
-        regle.operation(fusion, deplacee, vue);
+        regle.operation(fusion, deplacee, vue, hote ? *hote : cible.seine);
         if (regle.apres) {
             fusion.seine.Poser_Forme(Forme(QString::fromUtf16(regle.apres)).code);
             fusion.seine.Poser_Type_B(deplacee.seine.Numero_Type());
@@ -146,17 +132,9 @@ Cellule Sans_Parties(Cellule cellule)
 
 std::optional<Seine> Part_Fusionnee(const Cellule& cible, const Cellule& deplacee, const Seine& compagne)
 {
-    const Bloc prise{.matiere = QStringLiteral("-")};   // the groups of the target decide on the place, but this class has none of them
-    Cellule occupee = cible;
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        occupee.seine.Poser_Bloc(bloc, Libre(cible.seine, bloc) ? Bloc() : prise);
-    std::optional<Cellule> part = Fusionner(occupee, deplacee, Vue::Classe);
+    std::optional<Cellule> part = Fusionner(Sans_Parties(cible), deplacee, Vue::Classe, &cible.seine);
     if (!part || !Partage::Pareilles(compagne, deplacee.seine))
         return {};
-    for (int bloc = 0; bloc < Seine::blocs; ++bloc)
-        if (part->seine.Lire_Bloc(bloc) == prise)
-            part->seine.Poser_Bloc(bloc, {});
-    Garder_Ligne(part->seine);
     const auto perdue = [&](const Bloc& partie) { return Partage::Semaines_De(part->seine, partie) == Partage::Aucune; };
     if (std::ranges::any_of(Partage::Parties(compagne), perdue))
         return {};
@@ -184,6 +162,7 @@ Cellule Parties_Perdues(Cellule avant, const Seine& fusion)
             avant.seine.Poser_Bloc(bloc, {});
         }
     Garder_Ligne(avant.seine);
+    avant.XType = Type_Du_Bloc(avant.seine, Premier_Bloc(avant.seine));
     avant.Matiere = avant.seine.Matiere();
     avant.Salle = avant.seine.Salle();
     avant.Enseignant = avant.seine.Texte_Enseignants(0);

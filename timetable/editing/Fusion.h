@@ -7,8 +7,9 @@
 void Garder_Ligne(Seine& seine);
 
 // Joins a dragged session to the one that stands in the target cell, as a further part of it: its week B, its second group,
-// or both. Nothing when the two codes don't fit together; the drop then replaces the session.
-std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue);
+// or both. Nothing when the two codes don't fit together; the drop then replaces the session. `hote`: whose free half it takes, if not
+// that of the target.
+std::optional<Cellule> Fusionner(const Cellule& cible, const Cellule& deplacee, Vue::Genre vue, const Seine* hote = nullptr);
 
 // The same cell with nothing in any group or week.
 Cellule Sans_Parties(Cellule cellule);

@@ -14,6 +14,7 @@ struct DemandeSaisie
 {
     Vue vue = {};
     std::optional<Position> position = {};   // nothing: the floating cell
+    std::optional<int> bloc = {};            // of the part that was clicked
     Grille grille = {};
     bool Nouveau_Rattrapage = false;   // a session that becomes a make-up session where it stands
     QString Categorie_Courante = {};   // of the class shown last: subjects of its study plan

@@ -1,5 +1,6 @@
 #include "timetable/entry/Saisie.h"
 
+#include "common/sessions/SeancesDonnees.h"
 #include "common/sessions/Temps.h"
 #include "platform/Nombres.h"
 
@@ -152,8 +153,8 @@ Cellule Ecrire_Seance(const Cellule& avant, const Saisie& saisie, const Vue& vue
         if (seine.Vide()) {   // no subject, no session: only its hours stay
             seine = {};
             seine.Poser_Forme(CodeSemaine::Entiere);
-            cellule.XType = 0;
         }
+        cellule.XType = Type_Du_Bloc(seine, Premier_Bloc(seine));
         cellule.Enseignant = seine.Texte_Enseignants(0);
         cellule.Controlc = saisie.controle;
     }

@@ -129,6 +129,12 @@ PagePartie* XSaisie::Page_Montree() const
     return pages[semaine_montree * Seine::premier_bloc_B + size_t(pages_groupes[semaine_montree]->currentIndex())];
 }
 
+void XSaisie::Montrer_Page(int bloc)
+{
+    onglets_semaines->setCurrentIndex(bloc / Seine::premier_bloc_B);
+    pages_groupes[size_t(bloc / Seine::premier_bloc_B)]->setCurrentIndex(bloc % Seine::premier_bloc_B);
+}
+
 // Under open criteria the letters would change it unseen.
 void XSaisie::Commencer_Par_La_Matiere()
 {
@@ -163,8 +169,10 @@ void XSaisie::Remplir_Depuis_Cellule()
 
     // In the shown week another session may have taken the room. A session that stays in its place keeps its own.
     const Verification verification = offre.Verifications().Ouvrir(vue, semaine);
-    const bool semaine_b = demande.position && !saisie.toutes && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty()
-        && verification.Alternance(demande.position->jour) == 2;
+    const bool semaine_b = !saisie.toutes
+        && (rien_en_a
+            || (demande.position && !saisie.parties[Seine::premier_bloc_B].matiere.isEmpty()
+                && verification.Alternance(demande.position->jour) == 2));
     const size_t sienne = semaine_b ? Seine::premier_bloc_B : 0;
     if (vue.Mode_Rattrapage && demande.position) {
         const Placement placement = verification.Preparer_Saisie(*demande.position, cellule, Ecrite(), {});
@@ -179,11 +187,10 @@ void XSaisie::Remplir_Depuis_Cellule()
     Remplir_Listes();
     Montrer();
     Refaire_Liste_Classes();
-    onglets_semaines->setCurrentIndex(semaine_b);
-    int groupe = 0;   // a make-up session may be that of another one alone
-    while (cellule.RattrapageL && groupe + 1 < saisie.groupes && saisie.parties[size_t(groupe)].matiere.isEmpty())
+    int groupe = 0;   // the session may be that of another one alone
+    while (groupe + 1 < (semaine_b ? saisie.groupes_B : saisie.groupes) && saisie.parties[sienne + size_t(groupe)].matiere.isEmpty())
         ++groupe;
-    pages_groupes[0]->setCurrentIndex(groupe);
+    Montrer_Page(demande.bloc.value_or(int(sienne) + groupe));
 }
 
 // Who is free differs between the two weeks of an alternating session: each page has the lists of its own week.
@@ -313,8 +320,7 @@ bool XSaisie::Manque_Matiere(bool en_semaine_b)
     if (!bloc)
         return false;
     const int page = *bloc + (en_semaine_b ? Seine::premier_bloc_B : 0);
-    onglets_semaines->setCurrentIndex(page / Seine::premier_bloc_B);
-    pages_groupes[size_t(page / Seine::premier_bloc_B)]->setCurrentIndex(page % Seine::premier_bloc_B);
+    Montrer_Page(page);
     Montrer_Liste_Classes(false);
     Messages::Avertir(this, Traduit("Choisissez la matière, ou pressez « Effacer »"), Traduit("Attention"));
     pages[size_t(page)]->matiere->setFocus();
@@ -377,6 +383,7 @@ void XSaisie::Choisir_Groupes(int rang_semaine)
     onglets->setTabText(0, contexte.textes.Texte(nombre == 1 ? Numerote::Toute_La_Classe : Numerote::Groupe_1));
     if (nombre == 1)
         onglets->setCurrentIndex(0);
+    Verifier_Places();
 }
 
 // Weeks A and B have the same groups: those that were chosen for one of them, and those that have a lesson in the other. A dated session
@@ -507,11 +514,11 @@ void XSaisie::Montrer_Libelle()
     pages[0]->matiere->setToolTip(!matiere ? QString() : contexte.textes.Mode_Arabe() ? matiere->libelle_ar : matiere->libelle);
 }
 
-// Of the subject that is shown; an imported one may have none. Nothing when the types lack it.
+// Of the subject that is shown; under an imported one without a type, that of the stored session. Nothing when the types lack it.
 std::optional<int> XSaisie::Type_Usuel() const
 {
     const TablesSaisie::Matiere* matiere = offre.Tables().Trouver_Matiere(pages[0]->matiere->currentText());
-    const int type = matiere ? matiere->type.value_or(1) : -1;
+    const int type = matiere ? matiere->type.value_or(std::max(1, a_l_ouverture.Type_Seance)) : -1;
     return type >= 0 && type <= offre.Types().Nombre_Lus() ? std::optional(type) : std::nullopt;
 }
 

@@ -47,6 +47,7 @@ protected:
 
 private:
     PagePartie* Page_Montree() const;
+    void Montrer_Page(int bloc);
     void Commencer_Par_La_Matiere();
     void Construire();
     QLayout* Ligne_Haut();

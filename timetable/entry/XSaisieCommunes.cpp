@@ -179,7 +179,8 @@ void XSaisie::Verifier_Places()
     const Effectif effectif = offre.Tables().Compter(QStringList{choix_classe->currentText()} + communes);
     nombre_etudiants->setText(QString::number(effectif.etudiants));
     capacite_classes->setText(QString::number(effectif.capacite));
-    if (effectif.Depasse(places)) {
+    const bool entiere = groupes[size_t(onglets_semaines->currentIndex())]->currentIndex() == 0;   // how many a group has is not known
+    if (entiere && effectif.Depasse(places)) {
         clignotement.start();
         return;
     }

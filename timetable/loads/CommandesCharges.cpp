@@ -298,7 +298,7 @@ void CommandesCharges::Tirer_Documents()
     };
     nommer("Séances non payées, car aucune présence n'est pointée (voir « Présence Réelle », Paramètres) : %1", tirage.sans_presence);
     if (bilan)
-        nommer("Ce dossier a aussi les mémoires de noms qu'aucun enseignant ne porte plus : %1", tirage.Autres_Fichiers());
+        nommer("Ce dossier a aussi d'autres classeurs, peut-être des mémoires sous d'anciens noms : %1", tirage.Autres_Fichiers());
     nommer("Pas de classeur, car la fiche n'a pas de département ou pas de grade : %1", tirage.sans_classeur);
     Dire_Anomalies(anomalies);
 }

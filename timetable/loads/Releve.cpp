@@ -69,6 +69,9 @@ Releves::Releves(const Contexte& contexte, const Intervalle& intervalle, int tra
     rattrapages = Lire_Datees(contexte.base, "Ratrap");
     manquees = Lire_Datees(contexte.base, "Abscence");
     Lire_Pointages(contexte.base);
+    if (Presence_Reelle)   // nobody is marked present at a session that was not held, but he looks for it
+        for (const auto& [ou, seine] : Pointages::Non_Tenues(contexte, intervalle.debut, intervalle.fin))
+            Dater(manquees, ou.jour, {ou.tranche, ou.position, seine});
     Lire_Classes_Absentes(contexte.base);
     if (!Presence_Reelle)   // of the first week alone: in that of a second session lessons may go on
         for (const Calendrier::Tranche& une : Calendrier::Tranches(contexte.base))
@@ -197,20 +200,22 @@ Releves::Datees Releves::Lire_Datees(const Base& base, const QString& table) con
 {
     Datees datees;
     const QString sql = QStringLiteral("SELECT %1, `DateX` FROM %2 WHERE `DateX` BETWEEN ? AND ? ORDER BY `DateX`, `Debut`, rowid");
-    for (const Ligne& l : base.Lire(sql.arg(ColonnesSeance::Liste(), Base::Nom(table)), {intervalle.debut, intervalle.fin})) {
-        const QDate date = l.Date("DateX");
-        const DossierCharge::Seance seance{l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)};
-        QStringList enseignants = seance.seine.Enseignants();
-        enseignants.removeDuplicates();
-        for (const QString& enseignant : enseignants) {
-            std::vector<Datee>& siennes = datees[Base::Plier(enseignant)];
-            if (siennes.empty() || siennes.back().date != date
-                || Minutes(siennes.back().seances[0].seine[Seine::Debut]) != Minutes(seance.seine[Seine::Debut]))
-                siennes.push_back({date, {}});
-            siennes.back().seances.push_back(seance);
-        }
-    }
+    for (const Ligne& l : base.Lire(sql.arg(ColonnesSeance::Liste(), Base::Nom(table)), {intervalle.debut, intervalle.fin}))
+        Dater(datees, l.Date("DateX"), {l.Entier("Tranche"), Position::De_Code(l.Texte("Seance")), ColonnesSeance::Lire(l)});
     return datees;
+}
+
+void Releves::Dater(Datees& datees, const QDate& date, const DossierCharge::Seance& seance)
+{
+    QStringList enseignants = seance.seine.Enseignants();
+    enseignants.removeDuplicates();
+    for (const QString& enseignant : enseignants) {
+        std::vector<Datee>& siennes = datees[Base::Plier(enseignant)];
+        if (siennes.empty() || siennes.back().date != date
+            || Minutes(siennes.back().seances[0].seine[Seine::Debut]) != Minutes(seance.seine[Seine::Debut]))
+            siennes.push_back({date, {}});
+        siennes.back().seances.push_back(seance);
+    }
 }
 
 // The session may have other hours today than its roll.
@@ -387,7 +392,11 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         if (!retard)
             retard = chercher(retards, seance->position);
     }
-    if (!present && !absent && !prevue.comptee)
+    const bool perdue = Absence_Globale_Reelle && non_tenue;
+    const auto y_etait = [&](const Prevue& autre) {   // all the same: that is its line
+        return autre.pointee && autre.date == prevue.date && autre.horaire.Chevauche(prevue.horaire);
+    };
+    if ((!present && !absent && !perdue && !prevue.comptee) || (perdue && !prevue.pointee && std::ranges::any_of(prevues, y_etait)))
         return {};
 
     SeanceTenue tenue{prevue.date, matiere, {}, prevue.horaire, dossier.bareme.Conversion(Type_Du_Bloc(seine, bloc))};
@@ -397,10 +406,10 @@ std::optional<SeanceTenue> Releves::Tenir(const DossierCharge& dossier, const Pr
         tenue.horaire = Heures_Du_Ramadan(tenue, *prevue.seances[0], dossier.nom, prevues);
     if (retard)
         tenue.horaire = {tenue.horaire.debut + retard->apres, std::max(0, tenue.horaire.duree - retard->apres - retard->avant)};
-    if (prevue.manquee || (absent && !present))
+    if ((prevue.manquee && !perdue) || (absent && !present))
         tenue.marque = SeanceTenue::Absent;
     else if (prevue.rattrapage)
-        tenue.marque = sans_classe || (Absence_Globale_Reelle && non_tenue) ? SeanceTenue::Rattrapage_Sans_Classe : SeanceTenue::Rattrapage;
+        tenue.marque = sans_classe || perdue ? SeanceTenue::Rattrapage_Sans_Classe : SeanceTenue::Rattrapage;
     else if (Absence_Globale_Reelle ? non_tenue : sans_classe)
         tenue.marque = Absence_Globale_Reelle ? SeanceTenue::Non_Tenue : SeanceTenue::Classe_Absente;
     return tenue;

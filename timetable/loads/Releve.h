@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/school/JourTenu.h"
-#include "common/school/SeancePointee.h"
+#include "common/school/Pointages.h"
 #include "common/sessions/Engagement.h"
 #include "controls/windows/Intervalle.h"
 #include "timetable/loads/Charges.h"
@@ -103,6 +103,7 @@ private:
     std::optional<Datee> Lire_Pointee(const Ligne& presence) const;
     void Lire_Classes_Absentes(const Base& base);
     Datees Lire_Datees(const Base& base, const QString& table) const;
+    static void Dater(Datees& datees, const QDate& date, const DossierCharge::Seance& seance);   // behind those of earlier dates
     // What he has in a row of the grid on that date.
     static std::vector<Repere> Rangee(const std::vector<Prevue>& prevues, const QDate& jour, const Position& rangee);
     std::vector<Prevue> Prevoir(const DossierCharge& dossier) const;

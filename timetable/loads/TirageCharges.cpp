@@ -46,7 +46,7 @@ QStringList TirageCharges::Autres_Fichiers() const
     QSet<QString> siens;
     for (const QString& nom : tous)
         siens << Nom_Distinct(nom, tous);
-    QStringList fichiers = QDir(Dossier()).entryList({"*.xls", "*.xlsx"}, QDir::Files);   // each memo has one
+    QStringList fichiers = QDir(Dossier()).entryList({"[!~]*.xls", "[!~]*.xlsx"}, QDir::Files);   // "~$…": one is open
     fichiers.removeIf([&](const QString& fichier) { return siens.contains(QFileInfo(fichier).completeBaseName()); });
     return fichiers;
 }

@@ -24,7 +24,7 @@ public:
     void Tirer(const QString& enseignant);
 
     QString Dossier() const;
-    // What else its folder holds: memos of who was renamed or deleted since, whom nobody should pay twice.
+    // Other workbooks in its folder: some may be memos of who was renamed or deleted since, whom nobody should pay twice.
     QStringList Autres_Fichiers() const;
 
     QStringList lignes;          // of the last teacher: his load or his statement

@@ -210,6 +210,8 @@ void MainFrm::Relier_Fichier()
 void MainFrm::Relier_Tables()
 {
     actes["Image1"] = [this] {
+        if (barre->choix_table->isVisible())
+            return barre->Montrer_Tables(false);
         if (contexte.utilisateur.domaine == Utilisateur::Aucun) {
             if (Fermer_Fenetres()) {   // they were opened with other rights
                 Action_Login = Tables;

@@ -40,7 +40,7 @@ QImage CaptureEmploi::Capturer(EmploiMontre& emploi)
     feuille.resize(grille->width() + bord, hauteur_titre + grille->height());
     titre->resize(feuille.width(), hauteur_titre);
     titre->Montrer_Validite(emploi.Debut_Validite, emploi.Fin_Validite);
-    titre->Montrer(Titres::Lire(pupitre.contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre);
+    titre->Montrer(Titres::Lire(pupitre.contexte, emploi.vues.libelles, emploi.vue), emploi.vue);
     titre->Aligner(grille->Bords().first, grille->Bords().second);
     QApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     return feuille.grab().toImage().convertToFormat(QImage::Format_RGB32);

@@ -2,6 +2,7 @@
 
 #include "common/look/Couleurs.h"
 #include "common/output/Modeles.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 #include "timetable/printing/BlocsClasseur.h"
 
@@ -148,7 +149,8 @@ private:
         const auto fond_de = [&](int type) {
             return affichage.Noir_Blanc ? gris_noir_blanc : cellule.Vide() ? fond_vide : Couleurs::Palir(affichage.types[type].couleur2);
         };
-        const QRgb fond = fond_de(cellule.XType), fond_B = fond_de(cellule.seine.Type_Semaine_B());
+        const bool semaine_a = Premier_Bloc(cellule.seine, affichage.vue) < Seine::premier_bloc_B;   // if it is free, it has no colour
+        const QRgb fond = fond_de(semaine_a ? cellule.XType : 0), fond_B = fond_de(cellule.seine.Type_Semaine_B());
         if (!bloc.Zone_Modele.isEmpty())
             classeur.Copier(feuille_modele, bloc.Zone_Modele, zone);
         for (const QRect& cadre : bloc.cadres)

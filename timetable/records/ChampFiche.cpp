@@ -309,16 +309,18 @@ void ChampFiche::Completer()
 void ChampFiche::Expliquer()
 {
     const QString valeur = Valeur(liste->currentText());
-    const auto entree = std::ranges::find(entrees, valeur, &Entree::valeur);
-    const qsizetype designees = Designees().size();   // while it is typed, it may be the beginning of several
-    const bool inconnue = !valeur.trimmed().isEmpty() && (designees == 0 || (designees > 1 && !liste->hasFocus()));
+    const auto entree = std::ranges::find_if(entrees, [&](const Entree& e) { return Base::Egaux(e.valeur, valeur); });
+    const bool tapee = liste->lineEdit() && liste->lineEdit()->isModified();   // still: it may be the beginning of several
+    const bool inconnue = !valeur.trimmed().isEmpty() && (tapee ? Designees().isEmpty() : entree == entrees.end());
     if (choix->en_mots && inconnue)
         sens->setText(Traduit("vaut « Permanent »"));
     else if (nommees && !nommees->aussi.isEmpty() && inconnue)
         sens->setText(Traduit("nom sans fiche"));
     else
         sens->setText(entree == entrees.end() || entree->sens.isEmpty() ? choix->unite : entree->sens);
-    sens->setToolTip(sens->text());
+    if (inconnue && !tapee && domaine.Ferme())   // a narrow window has no room for the words
+        Apparence::Colorer(controle, QPalette::Base, Couleurs::Refus_Pale);
+    setToolTip(sens->text());
     sens->setVisible(!sens->text().isEmpty());
 }
 

@@ -5,6 +5,7 @@
 #include "common/sessions/SeancesDonnees.h"
 #include "platform/Traduction.h"
 #include "timetable/conflicts/SeancesPrevues.h"
+#include "timetable/loads/TextesCharge.h"
 
 #include <QSet>
 
@@ -64,19 +65,6 @@ double Pour_Cent(int partie, int tout)
 {
     return tout == 0 ? 100 : std::round(10000.0 * partie / tout) / 100;
 }
-
-// "   85.71", "   .5", "  -50": the form that the letter templates are made for.
-QString Colonne_Nombre(double nombre)
-{
-    const QString chiffres = QString::number(std::abs(nombre));
-    return (nombre < 0 ? "\t  -" : "\t   ") + (chiffres.startsWith("0.") ? chiffres.mid(1) : chiffres);
-}
-
-// Nothing was planned: no rate, rather than a perfect one.
-QString Colonne_Taux(double taux, int prevus)
-{
-    return prevus == 0 ? QStringLiteral("\t   –") : Colonne_Nombre(taux) + '%';
-}
 }
 
 QString Bilans::Titre(const Textes& textes, bool presences, const Semaine& semaine)
@@ -134,13 +122,19 @@ QStringList Bilans::Rapport_Presences(const Textes& textes, const Semaine& semai
     QString sous_colonnes;
     for (const char* mot : {"Prévus", "Absents", "Présence", "Prévues", "Assurées", "Taux"})
         sous_colonnes += '\t' + Traduit(mot);
+    // Letter templates are made for these blanks. Where nothing was planned there is no rate, rather than a perfect one.
+    const auto chiffres = [&](int prevus, int comptes, double taux) {
+        return QStringLiteral("\t   %1\t   %2\t   %3")
+            .arg(prevus)
+            .arg(comptes)
+            .arg(prevus == 0 ? QStringLiteral("–") : Texte_Nombre(taux, textes.langue) + '%');
+    };
     QStringList lignes{Titre(textes, true, semaine), colonnes, sous_colonnes};
     for (const Taux& taux : tous) {
         if (taux.place.rangee == 1)
             lignes << QString() << taux.jour.toString("dd/MM/yyyy");
-        lignes << textes.Texte(Numerote::Seance) + QString::number(taux.place.rangee) + Colonne_Nombre(taux.Nb_Ens)
-                + Colonne_Nombre(taux.Ens_Abs) + Colonne_Taux(taux.Taux_Abs(), taux.Nb_Ens) + Colonne_Nombre(taux.Nb_Sean)
-                + Colonne_Nombre(taux.Sean_Ass) + Colonne_Taux(taux.Taux_Sean(), taux.Nb_Sean);
+        lignes << textes.Texte(Numerote::Seance) + QString::number(taux.place.rangee) + chiffres(taux.Nb_Ens, taux.Ens_Abs, taux.Taux_Abs())
+                + chiffres(taux.Nb_Sean, taux.Sean_Ass, taux.Taux_Sean());
     }
     return lignes;
 }

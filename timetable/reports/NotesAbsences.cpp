@@ -1,5 +1,6 @@
 #include "timetable/reports/NotesAbsences.h"
 
+#include "common/school/Libelles.h"
 #include "common/school/Pointages.h"
 #include "common/school/Rattrapages.h"
 #include "platform/Traduction.h"
@@ -13,7 +14,7 @@ struct Note
 
     Genre genre;
     QString date, debut, matiere, salle;
-    QString qui;   // the teachers of a class, the class of a teacher
+    QString qui;   // the teachers of a class, the classes of a teacher
     bool non_tenue = false;
 };
 
@@ -21,17 +22,16 @@ struct Note
 class Constat
 {
 public:
-    // A make-up session names the first teacher of each group, and has no week B.
-    static int Blocs(bool absence) { return absence ? Seine::blocs : 3; }
-    static int Enseignants(bool absence) { return absence ? 3 : 1; }
+    static int Blocs(bool absence) { return absence ? Seine::blocs : 3; }   // a make-up session has no week B
+    static int Enseignants(bool absence) { return absence ? 3 : 1; }        // and names the first teacher of each group
 
     static QString Colonnes(bool absence)
     {
-        constexpr int premiere_matiere = 3, colonnes_du_bloc = 5;   // in a row of sessions
+        constexpr int premiere_matiere = 3;   // in a row of sessions
         QString noms = QStringLiteral("`DateX`, `Debut`, rowid, `Classe`, ")
             + (absence ? "0, coalesce(`Choix`, 1)" : "`ControlC`, CASE WHEN coalesce(`NewNature`, '') IN ('', '00') THEN 1 ELSE 7 END");
         for (int bloc = 0; bloc < Blocs(absence); ++bloc)
-            for (int i = 0; i < 2 + Enseignants(absence); ++i)
+            for (int i = 0; i < colonnes_du_bloc; ++i)
                 noms += ", "
                     + Base::Nom(QString::fromUtf16(ColonnesSeance::colonnes[size_t(premiere_matiere + colonnes_du_bloc * bloc + i)].nom));
         return noms;
@@ -57,13 +57,11 @@ public:
     QString Salle(int bloc) const { return Du_Bloc(bloc, 1); }
     QString Enseignant(int bloc, int rang) const { return Du_Bloc(bloc, 2 + rang); }
 
-    // Whose subject and room stand for the whole session. An absence of one group holds just that group.
+    // The group of this teacher.
     int Bloc_De(const QString& enseignant) const
     {
-        if (!Matiere(0).trimmed().isEmpty())
-            return 0;
-        for (int bloc = 1; bloc < Blocs(absence); ++bloc)
-            for (int rang = 0; rang < Enseignants(absence); ++rang)
+        for (int bloc = 0; bloc < Blocs(absence); ++bloc)
+            for (int rang = 0; rang < 3; ++rang)
                 if (Base::Egaux(Enseignant(bloc, rang), enseignant))
                     return bloc;
         return 0;
@@ -73,6 +71,7 @@ public:
 
 private:
     enum Rang { DateX, Heure, Numero, Nom_Classe, Devoir, Parts, Premier_Bloc };   // as Colonnes lists them
+    static constexpr int colonnes_du_bloc = 5;
 
     // As `Colonnes` reads it from `Abscence`.
     static Ligne En_Ligne(const SeanceNonTenue& seance)
@@ -81,7 +80,7 @@ private:
         QVariantList valeurs{ou.jour, seine[Seine::Debut], 0, ou.classe, 0, Pointages::Blocs_Absents(seine)};
         for (int bloc = 0; bloc < Seine::blocs; ++bloc) {
             valeurs << seine.Matiere(bloc) << seine.Salle(bloc);
-            for (int rang = 0; rang < Enseignants(true); ++rang)
+            for (int rang = 0; rang < 3; ++rang)
                 valeurs << seine.Enseignant(bloc, rang);
         }
         const auto contenu = std::make_shared<ContenuLignes>();
@@ -91,7 +90,7 @@ private:
         return {contenu, 0};
     }
 
-    QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * (2 + Enseignants(absence)) + rang); }
+    QString Du_Bloc(int bloc, int rang) const { return ligne.Texte(Premier_Bloc + bloc * colonnes_du_bloc + rang); }
 
     Ligne ligne;
     QDate jour;
@@ -171,8 +170,10 @@ private:
 // Several teachers as they are read. In the notes a "\" parts them, since a name may hold a "/".
 QString Qui(const Note& note)
 {
-    const QString noms = QString(note.qui).replace('\\', '/');
-    return note.non_tenue ? noms.trimmed() + " – " + Traduit("Non tenue") : noms;
+    QString noms = QString(note.qui).replace('\\', '/');
+    while (note.non_tenue && noms.endsWith(' '))
+        noms.chop(1);
+    return note.non_tenue ? noms + " – " + Traduit("Non tenue") : noms;
 }
 
 // The letter program counts on the blanks after "Absence".
@@ -268,15 +269,14 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
     const auto noter = [&](const Constat& constat, const QString& date) {
         const int bloc = constat.Bloc_De(enseignant);
         const Note note{constat.Genre(), date, constat.Debut(), noms.Matiere(constat.Matiere(bloc)), noms.Salle(constat.Salle(bloc)),
-            noms.Classe(constat.Classe()), constat.non_tenue};
-        // Of a session that several classes attend, one line. Beside its make-up session it names the first of them: an absence begins with
-        // the class on whose week it was noted.
+            constat.Classe(), constat.non_tenue};
+        // Of a session that several classes attend, one line.
         if (!grouper || notes.empty()
             || std::tie(notes.back().genre, notes.back().date, notes.back().debut, notes.back().matiere)
                 != std::tie(note.genre, note.date, note.debut, note.matiere))
             notes.push_back(note);
-        else if (deux_colonnes)
-            notes.back().qui = std::min(notes.back().qui, note.qui);
+        else
+            notes.back().qui += '\\' + note.qui;
     };
     QStringList egalites;
     for (const QString& colonne : ColonnesSeance::Enseignants())
@@ -285,6 +285,12 @@ QStringList NotesAbsences::Notes_Enseignant(const Contexte& contexte, const QStr
         Parcourir(
             contexte, periode, egalites.join(" OR "), QVariantList(egalites.size(), enseignant),
             [&](const Seine& seine) { return seine.Nomme_Enseignant(enseignant); }, noter);
+    const Libelles libelles(contexte);
+    for (Note& note : notes) {
+        QStringList classes = note.qui.split('\\');
+        classes.sort();   // an absence begins with the class on whose week it was noted
+        note.qui = libelles.Reunir_Classes(classes, false);
+    }
 
     const Textes& textes = contexte.textes;
     return Tete(textes, ' ' + titre, periode, "Classe", deux_colonnes)

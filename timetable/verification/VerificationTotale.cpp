@@ -110,7 +110,7 @@ private:
     QString Place(const Anomalie& anomalie) const
     {
         const auto periode = std::ranges::find(tranches, anomalie.tranche, &Calendrier::Tranche::Ident);
-        if (periode != tranches.end() && periode->Est_Ramadan())
+        if (periode != tranches.end() && !periode->Nom.isEmpty())
             return Traduit("%1, %2, %3")
                 .arg(anomalie.Classes(contexte), Traduire_Code_Seance(anomalie.code), periode->Nom_Montre(contexte.textes.langue));
         return Traduit("%1, %2, Semestre %3")

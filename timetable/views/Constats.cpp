@@ -59,6 +59,25 @@ Constats Constats::Lire(const Base& base, const Semaine& semaine)
     return constats;
 }
 
+bool Constats::Est_Remplacee(const Semestre& semestre, int rang) const
+{
+    const auto a_sa_place = [&](const SeanceDeDate& autre) {
+        return autre.position == semestre[rang].position && Base::Egaux(autre.classe, semestre[rang].classe);
+    };
+    if (std::ranges::none_of(rattrapages, a_sa_place))
+        return false;
+    const Seine lecon = semestre.Lire(rang);
+    const auto note = [&](const QString& nom) {
+        const std::pair cle(Base::Plier(nom), semestre[rang].position.Code());
+        return std::ranges::any_of(presences.values(cle) + absences_globales.values(cle), [&](const Marque& marque) {
+            return marque.seance.classes.isEmpty() || marque.seance.classes.contains(Base::Plier(semestre[rang].classe));
+        });
+    };
+    return std::ranges::none_of(lecon.Enseignants(), note) && std::ranges::none_of(absences, [&](const SeanceDeDate& absence) {
+        return a_sa_place(absence) && Pointages::Vise(absence.seine, lecon);
+    });
+}
+
 std::vector<SeanceDeDate> Constats::Seances_De(
     const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const
 {
@@ -81,7 +100,7 @@ std::vector<SeanceDeDate> Constats::Seances_De(
         return seances;
 
     for (const int rang : semestre.De(vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, vue.nom))
-        if (semestre[rang].position.jour == place.jour)
+        if (semestre[rang].position.jour == place.jour && !Est_Remplacee(semestre, rang))
             seances.push_back({semestre[rang].classe, semestre[rang].position, semestre.Lire(rang)});
     // Sessions of one place that start at different times are shown apart, each as it is stored.
     const auto a_part = std::ranges::find(seances, cellule.seine, &SeanceDeDate::seine);

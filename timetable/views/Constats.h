@@ -19,6 +19,8 @@ struct Constats
 
     static Constats Lire(const Base& base, const Semaine& semaine);
 
+    // Whether another session has the place of this lesson on its date, and nothing was noted about it before.
+    bool Est_Remplacee(const Semestre& semestre, int rang) const;
     // The sessions that a cell stands for, as they are stored or wait to be. Outside the class view a cell joins and translates
     // names, and may stand beside its place: nothing is ever recorded from what it shows.
     std::vector<SeanceDeDate> Seances_De(const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Position& place) const;

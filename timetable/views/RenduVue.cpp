@@ -3,6 +3,7 @@
 #include "common/school/Refus.h"
 #include "common/sessions/Moment.h"
 #include "common/sessions/Partage.h"
+#include "common/sessions/SeancesDonnees.h"
 #include "platform/Nombres.h"
 #include "platform/Traduction.h"
 
@@ -121,7 +122,7 @@ Cellule RenduVue::Cellule_De(const Seine& seine, int rangee) const
     // A blank subject keeps the cell from counting as empty while another part is filled.
     if (seine.Vide() && (!seine.Enseignants().isEmpty() || !Partage::Parties(seine).empty()))
         cellule.seine.Poser_Matiere(0, QStringLiteral(" "));
-    Fixer_Type(cellule, seine.Numero_Type());
+    Fixer_Type(cellule, Type_Du_Bloc(seine, Premier_Bloc(seine, vue)));
 
     const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe);
     cellule.Matiere = cellule.seine.Matiere();
@@ -327,11 +328,12 @@ void RenduVue::Colorer_Matieres()
         for (Cellule& cellule : jour) {
             if (cellule.Vide())
                 continue;
-            cellule.Zcouleur = libelles.Couleur_Matiere(cellule.seine.Matiere());
-            // The second part is the second group, or week B.
-            if (vue.genre == Vue::Classe)
-                cellule.ZZcouleur
-                    = libelles.Couleur_Matiere(cellule.seine.Matiere(cellule.seine.Matiere(1).isEmpty() ? Seine::premier_bloc_B : 1));
+            cellule.Zcouleur = libelles.Couleur_Matiere(cellule.seine.Matiere(Premier_Bloc(cellule.seine, vue)));
+            // The second part is the second group, or week B with either group.
+            cellule.ZZcouleur = 0;
+            for (const int bloc : {1, 3, 4})
+                if (cellule.ZZcouleur == 0 && vue.genre == Vue::Classe)
+                    cellule.ZZcouleur = libelles.Couleur_Matiere(cellule.seine.Matiere(bloc));
         }
     }
 }

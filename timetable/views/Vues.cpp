@@ -14,7 +14,8 @@ namespace
 constexpr Semestre::Qui index_vues[] = {Semestre::Classe, Semestre::Enseignant, Semestre::Salle, Semestre::Matiere};
 
 // What is shown of each place, in the order of the view: by class for a teacher, else as stored.
-std::map<Position, std::vector<Seine>> Seances_Par_Place(const Semestre& semestre, const Vue& vue, const Semaine& semaine)
+std::map<Position, std::vector<Seine>> Seances_Par_Place(
+    const Semestre& semestre, const Vue& vue, const Semaine& semaine, const Constats& constats)
 {
     std::vector<int> rangs = semestre.De(index_vues[vue.genre], vue.nom);
     if (vue.genre == Vue::Enseignant)
@@ -22,7 +23,7 @@ std::map<Position, std::vector<Seine>> Seances_Par_Place(const Semestre& semestr
             rangs.begin(), rangs.end(), [&](int a, int b) { return Base::Plier(semestre[a].classe) < Base::Plier(semestre[b].classe); });
     std::map<Position, std::vector<Seine>> places;
     for (const int rang : rangs)
-        if (semaine.Contient(semestre[rang].position))
+        if (semaine.Contient(semestre[rang].position) && (vue.genre == Vue::Classe || !constats.Est_Remplacee(semestre, rang)))
             places[semestre[rang].position].push_back(semestre.Lire(rang));
     return places;
 }
@@ -70,8 +71,9 @@ void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Gri
 {
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     RenduVue rendu(contexte, libelles, vue, options, grille, nouvelle);
-    const auto places
-        = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle) : Seances_Par_Place(*semestre, vue, nouvelle);
+    const Constats constats = vue.Mode_Rattrapage ? Constats::Lire(contexte.base, nouvelle) : Constats();
+    const auto places = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle)
+                                                  : Seances_Par_Place(*semestre, vue, nouvelle, constats);
     for (const auto& [position, seances] : places) {
         for (const Seine& seine : seances)
             nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
@@ -92,7 +94,6 @@ void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Gri
         Refus::Marquer(nouvelle, disponibilites.Lire(contexte.base, vue.tranche, nouvelle.Jour(Semaine::jours))->Jours_Ped_Matiere(vue.nom),
             Icone::Journee_Ped);
     if (vue.Mode_Rattrapage) {
-        const Constats constats = Constats::Lire(contexte.base, nouvelle);
         rendu.Montrer_Rattrapages(constats);
         constats.Marquer(*semestre, vue, nouvelle,
             Calendrier::Alternances(Calendrier::Tranches(contexte.base), nouvelle, contexte.etablissement.Premier_Jour));

@@ -153,6 +153,7 @@ bool ActesSeances::Saisir(const std::optional<Position>& place, bool rattrapage)
 {
     const DemandeSaisie demande{.vue = emploi.vue,
         .position = place,
+        .bloc = place && !emploi.vue.Mode_Rattrapage ? grille.Seance_De(*place).Bloc_Clique() : std::nullopt,
         .grille = emploi.grille,
         .Nouveau_Rattrapage = rattrapage,
         .Categorie_Courante = Categorie_Courante,

@@ -357,8 +357,7 @@ void Emploi2::Choisir_Nom(const QString& nom)
 {
     if (Changed())
         return;
-    const bool meme_nom = emploi.vue.nom == nom;
-    if (!meme_nom)
+    if (emploi.vue.nom != nom)
         grille->Oublier();
     emploi.vue.nom = nom;
     montres[emploi.vue.genre] = nom;
@@ -366,7 +365,7 @@ void Emploi2::Choisir_Nom(const QString& nom)
     QElapsedTimer duree;
     duree.start();
     Lire([&] {
-        titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue.genre, meme_nom);
+        titre->Montrer(Titres::Lire(contexte, emploi.vues.libelles, emploi.vue), emploi.vue);
         Disposer();   // the cells show a class, a teacher and a room each in their own way
         Afficher_Emploi();
     });
@@ -430,8 +429,8 @@ void Emploi2::Changer_Periode(const std::function<void()>& travail)
         travail();
         Montrer_Periode();
         Remplir_Noms(emploi.vue.nom);
+        titre->Montrer({}, emploi.vue);   // a typed one was for the period before
     });
-    emploi.vue.nom.clear();   // a typed title was for the period before
     Choisir_Nom(choix->Nom());
 }
 

@@ -10,12 +10,6 @@ namespace Notes
 {
 namespace
 {
-// A weighting set that no longer exists counts 1.
-double Coef_Matiere(const std::map<int, Poids>& jeux, int numero)
-{
-    return jeux.contains(numero) ? jeux.at(numero).Coef : 1;
-}
-
 std::array<Note, 3> Moyennes_Classe(const std::vector<Note>& moyennes)
 {
     if (moyennes.empty())
@@ -85,19 +79,27 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     std::map<QString, std::vector<Note>> par_matiere;
     std::set<QString> sans_moyenne, anciennes_parts;
     std::map<QString, double> coefficients;
+    std::map<QString, std::array<int, epreuves>> manquantes;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
     Peser_Comme_La_Classe(releves, jeux);
     for (const Releve& releve : releves)
         if (releve.Moy && jeux.contains(releve.Id_Coeff) && releve.Est_Perime(jeux.at(releve.Id_Coeff)))
             anciennes_parts.insert(releve.Matiere);
     Completer(base, classe, periode, jeux, releves);
-    for (const Releve& releve : releves) {
-        const double coefficient = Coef_Matiere(jeux, releve.Id_Coeff);
+    for (Releve& releve : releves) {
+        double coefficient = 1;   // also by a weighting set that no longer exists
+        if (const auto poids = jeux.find(releve.Id_Coeff); poids != jeux.end()) {
+            coefficient = poids->second.Coef;
+            releve.marques = poids->second.Retenir(releve.marques);
+            const bool sans_notes = releve.Moy && releve.marques == Marques{};   // its average was imported alone
+            for (size_t e = 0; e < epreuves && !sans_notes; ++e)
+                manquantes[releve.Matiere][e] += poids->second.Compte(e) && !releve.marques[e];
+        }
         coefficients[releve.Matiere] = coefficient;
         par_etudiant[releve.Id_Et].push_back({coefficient, releve});
         if (releve.Moy)
             par_matiere[releve.Matiere].push_back(releve.Moy);
-        else if (!jeux.contains(releve.Id_Coeff) || Calculer_Moyenne(releve.marques, jeux.at(releve.Id_Coeff)))
+        else if (!jeux.contains(releve.Id_Coeff) || releve.marques != Marques{})
             sans_moyenne.insert(releve.Matiere);
     }
 
@@ -105,6 +107,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     bulletin.sans_moyenne = {sans_moyenne.begin(), sans_moyenne.end()};
     bulletin.anciennes_parts = {anciennes_parts.begin(), anciennes_parts.end()};
     bulletin.coefficients = std::move(coefficients);
+    bulletin.manquantes = std::move(manquantes);
     for (Resultat& resultat : bulletin.resultats) {
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
         resultat.classe = Moyennes_Classe(moyennes);

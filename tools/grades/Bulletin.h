@@ -34,5 +34,7 @@ struct Bulletin
     QStringList sans_moyenne = {};                 // subjects of the class whose imported marks wait for a weighting
     QStringList anciennes_parts = {};              // those with an average from before a correction of its shares
     std::map<QString, double> coefficients = {};   // by which each subject of the class counts
+    // By subject, for how many students each test counts 0, because its mark is missing.
+    std::map<QString, std::array<int, epreuves>> manquantes = {};
 };
 }

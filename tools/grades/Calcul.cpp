@@ -19,6 +19,14 @@ bool Poids::Compte_Juste(const std::array<bool, epreuves>& notees) const
     return std::ranges::equal(parts, notees, {}, [](double part) { return part != 0; });
 }
 
+Marques Poids::Retenir(Marques marques) const
+{
+    for (size_t e = 0; e < epreuves; ++e)
+        if (!Compte(e))
+            marques[e].reset();
+    return marques;
+}
+
 int En_Centiemes(double valeur)
 {
     constexpr double poussiere = 1e-7;   // 10.005 is a hair less as a binary number
@@ -59,14 +67,11 @@ Note Lire_Note(const QString& texte)
 
 Note Calculer_Moyenne(const Marques& marques, const Poids& poids)
 {
+    const Marques retenues = poids.Retenir(marques);
     double somme = 0;
-    bool notee = false;
     for (size_t e = 0; e < epreuves; ++e)
-        if (poids.Compte(e) && marques[e]) {
-            somme += poids.parts[e] * *marques[e];
-            notee = true;
-        }
-    return notee ? Note(En_Centiemes(somme / (100 * 100))) : Note();
+        somme += poids.parts[e] * retenues[e].value_or(0);
+    return retenues == Marques{} ? Note() : Note(En_Centiemes(somme / (100 * 100)));
 }
 
 int Poids_Commun(const std::map<int, int>& porteurs)

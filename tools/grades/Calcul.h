@@ -29,6 +29,7 @@ struct Poids
     std::array<double, epreuves> parts{20, 20, 20, 0, 40};   // per cent of the subject's average
 
     bool Compte(size_t epreuve) const { return parts[epreuve] != 0; }
+    Marques Retenir(Marques marques) const;                              // those that count: the others are stored, and shown nowhere
     bool Compte_Juste(const std::array<bool, epreuves>& notees) const;   // these and no others
     QString Part(size_t epreuve) const;                                  // "20%"
 };

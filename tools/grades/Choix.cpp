@@ -58,8 +58,8 @@ std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const 
             valeurs << classe;
         }
         for (const Ligne ligne : base.Lire(groupes.join(" UNION ") + " ORDER BY 1, 2", valeurs))
-            if (!ligne.Texte(0).trimmed().isEmpty())
-                cours.push_back({.matiere = ligne.Texte(0), .enseignant = ligne.Texte(1)});
+            if (const Cours lu{ligne.Texte(0), ligne.Texte(1)}; !lu.matiere.trimmed().isEmpty() && !std::ranges::count(cours, lu))
+                cours.push_back(lu);
     }
     // A subject that ended with its last lesson still has marks to correct.
     for (const Ligne ligne : base.Lire("SELECT DISTINCT `Matiere` FROM `Notes` WHERE `Ident`=? AND `Id_Et` IN "

@@ -15,6 +15,7 @@ struct Periode
 struct Cours
 {
     QString matiere = {}, enseignant = {};
+    bool operator==(const Cours&) const = default;
 };
 
 struct Etudiant
@@ -26,7 +27,7 @@ struct Etudiant
 
 std::vector<Periode> Lire_Periodes(const Contexte& contexte);             // Ramadan and the parts of a cut semester have its marks
 QStringList Lire_Classes(const Base& base, const QString& departement);   // "": those that no department has
-// Those of week A, then those of week B, of all groups and parts of a semester; a subject comes once for each of its teachers.
+// Those of week A, then the others of week B, of all groups and parts of a semester; a subject comes once for each of its teachers.
 std::vector<Cours> Lire_Matieres(const Base& base, const QString& classe, const Periode& periode);
 std::vector<Etudiant> Lire_Etudiants(const Base& base, const QString& classe);   // by name
 // What a class is called now. Numbers outlive names: one that was renamed is where its students are.

@@ -74,8 +74,8 @@ Classeur Remplir_Fiche(const Contexte& contexte, const Fiche& fiche)
     for (size_t n = 0; n < fiche.Eleves().size(); ++n) {
         const Fiche::Eleve& eleve = fiche.Eleves()[n];
         QVariantList ligne{int(n) + 1, eleve.etudiant.code, eleve.etudiant.nom};
-        for (size_t e = 0; e < epreuves; ++e)
-            ligne << Valeur_De(fiche.Marque(n, e));
+        for (const Note& note : fiche.Marques_Montrees(n))
+            ligne << Valeur_De(note);
         lignes.push_back(ligne << Valeur_De(moyennes[n]) << Valeur_Rang(rangs[n]) << Pour_Le_Modele(contexte, eleve.appreciation));
     }
     Ecrire_Lignes(classeur, lignes, places_fiche, Fiche::Test);
@@ -110,10 +110,11 @@ QString Nom_Bulletin(const Base& base, const Bulletin& bulletin)
 
 Place Place_Fiche(const Contexte& contexte, const Fiche& fiche)
 {
-    const QString& matiere = fiche.cours.matiere;
-    if (Nom_Sur(matiere) != matiere)
-        throw Erreur(Traduit("Le fichier porte le nom de la matière, et un fichier ne peut pas s'appeler « %1 ».").arg(matiere));
-    return {Dossier_Classe(contexte, Dossier_Notes(contexte, fiche.periode) + "/Classes", fiche.classe), matiere};
+    QStringList matieres;
+    for (const Cours& cours : Lire_Matieres(contexte.base, fiche.classe, fiche.periode))
+        matieres << cours.matiere;
+    return {Dossier_Classe(contexte, Dossier_Notes(contexte, fiche.periode) + "/Classes", fiche.classe),
+        Nom_Distinct(fiche.cours.matiere, matieres, Nom_Sur)};
 }
 
 Place Place_Bulletin(const Contexte& contexte, const Bulletin& bulletin)

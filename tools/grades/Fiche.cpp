@@ -349,8 +349,8 @@ std::vector<QStringList> Fiche::Lignes() const
     std::vector<QStringList> lignes;
     for (size_t n = 0; n < eleves.size(); ++n) {
         QStringList ligne{QString::number(n + 1), QString::number(eleves[n].etudiant.code), eleves[n].etudiant.nom};
-        for (size_t e = 0; e < epreuves; ++e)
-            ligne << Texte_Note(Marque(n, e));
+        for (const Note& note : Marques_Montrees(n))
+            ligne << Texte_Note(note);
         lignes.push_back(ligne << Texte_Note(moyennes[n]) << Texte_Rang(rangs[n]) << Texte_Appreciation(eleves[n].appreciation));
     }
     return lignes;

@@ -17,7 +17,7 @@ public:
     struct Eleve
     {
         Etudiant etudiant;
-        Marques marques = {};   // those without a share too: they are kept, unseen
+        Marques marques = {};   // those without a share, too
         QString appreciation = {};
         Releve lu = {};   // what was stored when the user last saw it
 
@@ -77,7 +77,7 @@ public:
     bool A_Valider() const;         // something that is shown is not stored: a mark, the ranks or the weighting set
     bool Parts_Corrigees() const;   // the stored averages are not those of the shares: worth storing, but nobody's work
 
-    Note Marque(size_t eleve, size_t epreuve) const { return poids.Compte(epreuve) ? eleves[eleve].marques[epreuve] : Note(); }
+    Marques Marques_Montrees(size_t eleve) const { return poids.Retenir(eleves[eleve].marques); }
     std::vector<Note> Moyennes() const;
     std::vector<Rang> Rangs_Montres() const;   // none before Reclasser
     std::vector<QStringList> Lignes() const;   // as they are shown, by Colonne

@@ -233,7 +233,7 @@ bool Frm_Bul::Est_Complet()
     if (bulletin.etudiant.code == 0)   // it shows nobody, or it could not be read, which was said
         return false;
     const auto accepte = [this](const QString& phrase, const QStringList& matieres) {
-        const QString question = Messages::Avec_Liste(phrase, matieres);
+        const QString question = Messages::Avec_Liste(phrase, matieres) + "\n\n" + Traduit("Faire les bulletins quand même ?");
         const QString ici = bulletin.classe + '\n' + bulletin.periode.nom + '\n' + question;
         if (!matieres.isEmpty() && !acceptees.contains(ici) && !Messages::Confirmer(this, question, true))
             return false;
@@ -245,17 +245,26 @@ bool Frm_Bul::Est_Complet()
             matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
         return matieres;
     };
-    QStringList autre_coefficient;
-    for (const auto& [matiere, coefficient] : bulletin.coefficients)
-        if (const double fiche = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
-            fiche > 0 && fiche != coefficient && !bulletin.sans_moyenne.contains(matiere))
-            autre_coefficient << Traduit("%1 : %2 au lieu de %3")
-                                     .arg(contexte.noms.Traduire_Nom(matiere, Noms::Matiere), Nombres::Montrer(coefficient),
-                                         Nombres::Montrer(fiche));
+    QStringList notes_manquantes, autre_coefficient;
+    for (const auto& [matiere, coefficient] : bulletin.coefficients) {
+        if (bulletin.sans_moyenne.contains(matiere))
+            continue;
+        const QString nom = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
+        QStringList manquantes;
+        for (size_t e = 0; e < epreuves; ++e)
+            if (const int nombre = bulletin.manquantes[matiere][e]; nombre != 0)
+                manquantes << QStringLiteral("%1 (%2)").arg(Fiche::Titres()[Fiche::Test + int(e)]).arg(nombre);
+        if (!manquantes.isEmpty())
+            notes_manquantes << Traduit("%1 : %2").arg(nom, manquantes.join(" / "));
+        const double prevu = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
+        if (prevu > 0 && prevu != coefficient)
+            autre_coefficient << Traduit("%1 : %2 au lieu de %3").arg(nom, Nombres::Montrer(coefficient), Nombres::Montrer(prevu));
+    }
     return accepte(Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :"),
                nommer(bulletin.sans_moyenne))
         && accepte(Traduit("Ces matières gardent la moyenne de leurs anciennes parts (« Saisie de Notes » peut la refaire) :"),
             nommer(bulletin.anciennes_parts))
+        && accepte(Traduit("Notes qui manquent et comptent 0, avec le nombre d'étudiants :"), notes_manquantes)
         && accepte(
             Traduit("Ces matières n'ont pas ici le coefficient de leur fiche (à choisir dans « Saisie de Notes ») :"), autre_coefficient);
 }

@@ -128,7 +128,7 @@ QString Frm_SN::Pourquoi_Fermee(int ligne, int colonne) const
     if (fiche.Par_Moyenne() && ligne != cliquee)
         return Traduit("Classe rangée par moyenne : pour une liste, validez, puis cliquez sur « Saisie des Notes ».");
     if (!Fiche::Est_Epreuve(colonne) && colonne != Fiche::Appreciation)
-        return Traduit("Rien n'est écrit : choisissez la matière, ou cliquez dans une épreuve de « %1 ».")
+        return Traduit("Rien n'est écrit : cliquez dans une épreuve de « %1 », ou choisissez une autre matière.")
             .arg(choix_matiere->currentText());
     if (Fiche::Est_Epreuve(colonne) && !fiche.Poids_Courant().Compte(Fiche::Epreuve(colonne)))
         return Traduit("Cette colonne est fermée : elle compte 0 % dans la pondération choisie.");
@@ -430,6 +430,7 @@ bool Frm_SN::Dire_Enregistre(const Fiche::Bilan& bilan)
     for (auto& [place, ligne] : refusees)
         if (!ligne.isEmpty())
             lignes << std::exchange(ligne, {});
+    std::ranges::sort(lignes, Dictionnaire());   // as the students stand
     Montrer_Etat();
     if (!lignes.isEmpty())
         phrases << Messages::Avec_Liste(Traduit("Ce n'étaient pas des notes de 0 à 20, et leurs cases n'ont pas changé :"), lignes);

@@ -16,6 +16,12 @@ QString Joindre(QStringList textes, const QString& separateur)
     return textes.join(separateur);
 }
 
+// Of groups or weeks: where one is free, the sign tells on which side of it the other has its session.
+QString Separer(const QStringList& parts, const QString& signe)
+{
+    return parts.join(QString()).isEmpty() ? QString() : parts.join(signe).simplified();
+}
+
 // Many subjects have an Arabic name but no Arabic long label.
 QString Libelle_Matiere(const Noms& noms, const Libelles& libelles, const QString& nom, const QString& classe, bool court)
 {
@@ -32,7 +38,7 @@ QString Contenu_Case(const Noms& noms, const Libelles& libelles, const Seine& se
             = examen && !details.surveillant ? seine.Responsables() : QStringList(bloc.enseignants.begin(), bloc.enseignants.end());
         QStringList textes;
         if (details.matiere)
-            textes << Libelle_Matiere(noms, libelles, bloc.matiere, seine.Nom_Classe(), details.noms_courts);
+            textes << Libelle_Matiere(noms, libelles, bloc.matiere.trimmed(), seine.Nom_Classe(), details.noms_courts);
         if (details.enseignant)
             for (const QString& nom : enseignants)
                 textes << noms.Traduire_Nom(nom, Noms::Enseignant);
@@ -44,9 +50,15 @@ QString Contenu_Case(const Noms& noms, const Libelles& libelles, const Seine& se
         return texte.isEmpty() || salle.isEmpty() ? texte + salle : texte + parenthese + salle + ')';
     };
 
-    if (examen || seine[Seine::Code] == "00")
+    if (examen)
         return dire(0);
-    return Joindre({Joindre({dire(0), dire(1), dire(2)}, " | "), Joindre({dire(3), dire(4), dire(5)}, " | ")}, saut);
+    QStringList semaines[2];   // by group
+    for (const Partie& partie : seine.Forme().Parties())
+        semaines[partie.semaine == 2] << dire(partie.bloc);
+    const QString a = Separer(semaines[0], " | "), b = Separer(semaines[1], " | ");
+    if (semaines[1].isEmpty())
+        return a;
+    return a.isEmpty() || b.isEmpty() ? Separer({a, b}, " = ") : a + saut + b;
 }
 
 QString Couper_Lignes(QString texte)

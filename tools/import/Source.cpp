@@ -70,9 +70,9 @@ Rangees Decouper(const QString& brut, const QString& separateurs)
 
 QString Soustraire_Guillemets(const QString& valeur)
 {
-    static const QStringList paires{"\"\"", "''", "«»", "“”"};
+    static constexpr std::pair<QChar, QChar> paires[]{{u'"', u'"'}, {u'\'', u'\''}, {u'«', u'»'}, {u'“', u'”'}};
     const QString nette = valeur.trimmed();
-    if (nette.size() < 2 || !paires.contains(QString(nette.front()) + nette.back()))
+    if (nette.size() < 2 || std::ranges::count(paires, std::pair(nette.front(), nette.back())) == 0)
         return valeur;
     QString dedans = nette.mid(1, nette.size() - 2);
     return nette.front() == '"' ? dedans.replace("\"\"", "\"") : dedans;

@@ -1,506 +1,280 @@
 #include "tools/import/Titres.h"
 
-#include "common/tables/Liens.h"
-#include "common/tables/TableLue.h"
-
 #include <QRegularExpression>
 
 namespace Import
 {
 namespace
 {
-constexpr QRegularExpression::PatternOptions sans_casse
-    = QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption;
-constexpr auto est_chiffre = [](QChar signe) { return signe.isDigit(); };
-constexpr auto est_lettre = [](QChar signe) { return signe.isLetter(); };
-const QString eleves = QStringLiteral("[ée]l[èe]ves?|[ée]tudiants?|pupils?|students?|(ال)?(تلميذا?|تلاميذ|طالبا?|طلبة)");
-const QString groupes = QStringLiteral(   // of a class, which a list may have apart
-    "gar[çc]ons|filles?|hommes|femmes|boys|girls|(ال)?(ذكور|إناث)|redoublante?s|boursi(er|[èe]re)s|externes|internes|demi-pensionnaires");
-const QString liste = "(liste|قائمة|لائحة) .*?(" + eleves + ")\\b";
-const QString somme = QStringLiteral("^((sous-)?total|(ال)?مجموع)");   // nobody and nothing is called so
-const QRegularExpression pas_un_nom(":|\\d+ *(" + eleves + ")|^" + liste, sans_casse);
-
-// The filled cells of each row: "Nom;Prénom", "12;Trabelsi".
-using Cellules = std::vector<QStringList>;
-
-bool A_Un_Nombre(const QStringList& cellules)
+QRegularExpression Mots(const QString& motif)
 {
-    return std::ranges::any_of(cellules, [](const QString& cellule) { return std::ranges::all_of(cellule, est_chiffre); });
+    return QRegularExpression(motif, QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
 }
 
-QRegularExpression Mots(const QString& mots, const QString& suite = {})
-{
-    return QRegularExpression("\\b(" + mots + ")\\b" + suite, sans_casse);
-}
+// All words that this file knows. Who has a number in the list may be called "Total" or "Principal".
+const QString une_classe = "\\b((nom de la )?classe|class|division|(ال)?قسم)\\b";
+const QRegularExpression intitule = Mots("^\\W*((les )?(pr[ée])?noms?|(\\S+ ){0,2}(sur|fore)?names?|identit[ée]|(ال)?([اأإ]سم|لقب|نسب))"
+                                         "\\b(?! ?\\d| de la classe|.*:\\W*\\w|.*signature)");   // but "Nom 1" is somebody
+const QRegularExpression compte = Mots(
+    "^\\W*((\\w+ ){0,2}(totale?|moyenne(?! section| tension)|average)|effectifs?|nombre|nb|number of|admise?s?|gar[çc]ons|filles?|boys|girls|"
+    "redoublants|externes|(ال)?(مجموع|جملة|عدد|معدل|ذكور|إناث))\\b");
+const QRegularExpression partie = Mots("^\\W*(groupe?( \\w{1,2})?|" + une_classe + ")$");   // of a class, if it stands among pupils
+const QRegularExpression signataire = Mots(
+    "^\\W*((l[ea] |the |class )?(direct(eur|rice)|proviseur|principal|professeur|teacher|head|dean|doyen|chef|jury)e?"
+    "( (g[ée]n|princ|d(es?|u)? ?\\b|of ).*)?|cachet|(fait|arr[êe]t[ée]e?) (à|le) .*|.*([ée]margement|signature).*|(ال)?(إمضاء|مدير).*|(page|صفحة) ?\\d.*)\\W*$");
+const QRegularExpression annonce = Mots("^(" + une_classe + "(?=\\W*:|\\W*\\w*\\d)|(liste? .*|.*(?<!\\bde |\\bla )\\b)(" + une_classe
+    + "|fili[èe]re|groupe?|(ال)?(فوج|فصل|صف))(?= ?:))\\W*(?<nom>)");   // "Classe : 1re A", "Niveau 1 – Groupe : 1re A"
+const QRegularExpression liste = Mots("^\\W*(liste?|(ال)?(قائمة|لائحة))\\b");
+const QRegularExpression separation(" *[(|:] *| +[-–—] +| +20\\d\\d");   // what stands behind a class in its title
 
-// "Nom et prénom de l'élève", "Élève : nom", "Full name", "الأستاذ": nobody is called so. But "Enseignant 1" is one who has no name yet.
-bool Nomme_Les_Noms(const QString& champ)
-{
-    static const QString gens = "identit[ée]|candidats?|enseignants?|professeurs?|teachers?|(ال)?(مدرس|أستاذ)|" + eleves;
-    static const QRegularExpression porteur("^((les?|l|the)\\W+)?(" + gens + ")\\b(\\W*[^\\w\\s](s|es?|ة)\\b)?\\W*", sans_casse);
-    static const QRegularExpression nom(   // not "Nom 1", "Nom de la classe;602" or "Nom du lycée : Ibn Sina"
-        "^([\\W\\d]*(les |civilit[ée]\\W+)?(pr[ée])?noms?|(ال)?([اأإ]سم|لقب|نسب)|(.*\\W)?(sur)?names?)\\b(?! ?\\d| de la classe\\b| القسم\\b|.*:\\W*\\w)",
-        sans_casse);
-    const QString reste = QString(champ).remove(porteur);
-    return reste.contains(nom) || (reste.isEmpty() && !champ.isEmpty());
-}
+constexpr auto lettree = [](const QString& texte) { return std::ranges::any_of(texte, [](QChar signe) { return signe.isLetter(); }); };
+constexpr auto chiffree = [](const QString& texte) { return std::ranges::any_of(texte, [](QChar signe) { return signe.isDigit(); }); };
 
-// What else stands below a list: "Page 2/4", "Fait à Tunis;Le Directeur"; but not Mr Page and his telephone, or a grade "Directeur;المدير".
-bool Est_Un_Pied(const QStringList& cellules, bool personnes, bool sans_numero)
-{
-    static const QString chef   // "Dean" and "عميد" alone are names
-        = "directeur|directrice|proviseure?|professeure? principale?|chef(fe)? d[eu] (d[ée]partement|service)( .*)?|(head|dean) of .*|"
-          "headmaster|ال(مديرة?|عميدة?)|مديرة? ال.*|عميدة? (ال)?كلية( .*)?|رئيسة? (ال)?قسم( .*)?|ال(قيم|كاتب|حارس) العام";
-    static const QRegularExpression grade("^(" + chef + ")\\W*$", sans_casse);
-    static const QRegularExpression pied("^((page|(ال)?صفحة) \\d.*|(le |la |the )?(" + chef
-            + ")|(l[ea]|the) (principale?|director|head( ?teacher)?|dean|(vice-)?doyen(ne)?|censeure?|cpe|chef(fe)? d['’][ée]tablissement|"
-              "(surveillante?|secr[ée]taire)( g[ée]n[ée]rale?)?)|"
-              "(ann[ée]e scolaire|السنة الدراسية)[\\W\\d]*|fait (à|le) .*|arr[êe]t[ée]e? .* liste .*|حرر ب.*|"
-              "(.*\\b(noms?|names?|(ال)?([اإ]سم|لقب))\\b.*)?(signatures?|(ال)?([إا]مضاء|توقيع))( .*)?)\\W*$",
-        sans_casse);
-    const qsizetype connus = cellules.filter(pied).size(), grades = cellules.filter(grade).size();
-    return connus == cellules.size() ? personnes || connus == 1 || grades < connus : sans_numero && connus > grades;
-}
+// What a row may be: a record, a record that has less than the others, no word, and what isn't one.
+enum Genre { Fiche, Courte, Vide, Titre, Fin, Colonnes };   // Fin: a total, who signs, and what stands below; Colonnes: "N°;Nom;Prénom"
 
-// "Effectif : 32", "Garçons 14 Filles 18"; below people also "Filles 18" or "Boursiers 7", which may be a room or a class.
-bool Est_Total(const QStringList& cellules, bool personnes)
-{
-    const QString ligne = cellules.join('\n');
-    static const QRegularExpression long_numero("(?<![\\d.,])\\d{5}");
-    static const QString mots
-        = "(sous-)?tota(l|ux)|effectifs?|nombre|nb(?!\\s*\\d)|number|gar[çc]ons?\\W+\\d+\\W+filles?|filles?\\W+\\d+\\W+gar[çc]ons?|"
-          "(ال)?(مجموع|جملة|عدد)|(ال)?ذكور\\W+\\d+\\W+(ال)?إناث";
-    static const QString d_eleves
-        = "nb(?! ?\\d)|moyennes?(?! ?(\\d+(?![\\d.,])|\\())|(class )?average|(ال)?معدل( (ال)?قسم)?";   // not "Moyenne 1"
-    static const QRegularExpression totaux = Mots(mots), de_personnes = Mots(mots + '|' + d_eleves + '|' + groupes);
-    static const QRegularExpression autour   // "Classe : 602" beside a number names a class
-        = Mots("g[ée]n[ée]rale?|de|des|d|la|sur|enseignants?|professeurs?|salles?|places?|mati[èe]res?|heures?|(?<!^|\n)classes?|of|"
-               "teachers?|rooms?|seats?|subjects?|hours?|من|(ال)?(عام|جملي|مدرسين|أساتذة|قاعات|مقاعد|مواد|ساعات)|gar[çc]on|"
-            + groupes + '|' + eleves);
-    static const QRegularExpression partiel(somme + "\\b(?! (quality|station))", sans_casse);   // "Total Physique 9"
-    const QRegularExpression& total = personnes ? de_personnes : totaux;
-    const auto sans_nom = [&] { return std::ranges::none_of(QString(ligne).remove(total).remove(autour), est_lettre); };
-    return std::ranges::any_of(ligne, est_chiffre) && !ligne.contains(long_numero)
-        && (ligne.contains(partiel) || (ligne.contains(total) && sans_nom()));
-}
+// How surely a title names the class of the rows below: "Chimie" may, "1re A – 32 élèves" has one that the school knows.
+enum Surete { Aucune, Possible, Connue, Dite };
+using Nommee = std::pair<Surete, QString>;
 
-// Rows that name the columns of the list.
-class Entete
+// A list, read as with a pencil: what does a usual row look like, and what is each that isn't like it?
+struct Liste
 {
-public:
-    Entete(const Cible& cible, const Liaisons& liaisons)
-        : personnes(cible.Position("Nom") >= 0 && cible.Position("Prénom") >= 0), salles(Base::Egaux(cible.Nom_Table(), "Salle")),
-          premiere_liee(std::ranges::count(liaisons, 1, &Liaison::source) > 0), du_record(cible.Legendes(cible.Nom_Table()))
+    Liste(const Cible& cible, const Liaisons& liaisons, const Rangees& lues)
+        : rangees(lues), classes(cible.Position("Classe") < 0 ? Domaine() : cible.Domaine_De(cible.Position("Classe")))
     {
-        const std::vector<const Liens::Cle*> cles = Liens::De(cible.Nom_Table());
-        for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
-            const Colonne& colonne = cible.Colonnes()[size_t(c)];
-            if (liaisons[size_t(c)].source == 0)
-                continue;
-            const bool nom = colonne.nom == "Nom";
-            const bool nomme = (nom || cible.Nomme(c)) && c != cible.Colonne_Type();   // the session type has many headings
-            const bool sien
-                = nom || std::ranges::any_of(cles, [&](const Liens::Cle* cle) { return Base::Egaux(cle->colonne, colonne.nom); });
-            (nomme ? titres : autres).push_back({liaisons[size_t(c)].source, cible.Legendes(colonne.nom), sien});
+        for (const Rangee& rangee : rangees)
+            largeur = std::max(largeur, int(rangee.champs.size()));
+        Trouver_Les_Colonnes(cible, liaisons);
+        for (size_t n = 0; n < rangees.size(); ++n) {
+            formes.emplace_back(largeur + 2, ' ');
+            for (int c = debut; c <= largeur; ++c)
+                if (const QString texte = rangees[n].Champ(c); lettree(texte) || chiffree(texte))
+                    formes[n][c] = lettree(texte) || (c == nom && !personnes) ? 'a' : '1';
+            numero = Est_La_Premiere(n) && !std::ranges::count(liaisons, debut, &Liaison::source) ? debut : numero;
         }
+        Trouver_La_Forme_Usuelle();
+        const auto entier = [&](const Rangee& rangee) { return rangee.Champ(nom).trimmed().contains(' '); };
+        entiers = personnes && prenom + classe == 0 && 2 * std::ranges::count_if(rangees, entier) > std::ssize(rangees);
+        const auto chiffre = [&](const Rangee& rangee) { return lettree(rangee.Champ(nom)) && chiffree(rangee.Champ(nom)); };
+        chiffres = 2 * std::ranges::count_if(rangees, chiffre) > std::ssize(rangees);
     }
 
-    // How many of the first rows are titles.
-    std::ptrdiff_t Compter(const Rangees& source) const
+    void Trouver_Les_Colonnes(const Cible& cible, const Liaisons& liaisons)
     {
-        const auto fin = source.begin() + std::min<std::ptrdiff_t>(std::ssize(source), 20);   // more than a school writes above them
-        auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Est_Titre(rangee); });
-        // No class is called "Classe" either. But the first row with a name and a class must tell it: below it stands no title.
-        if (const Titre* classe = De_Colonne("Classe"); classe && titre == fin) {
-            titre = std::find_if(
-                source.begin(), fin, [&](const Rangee& rangee) { return !classe->Lire(rangee).isEmpty() && !Nom(rangee).isEmpty(); });
-            if (titre != fin && !classe->Est_Dans(*titre))
-                titre = fin;
-        }
-        if (titre == fin)
-            titre = Chercher_Les_Noms(source, fin);
-        return titre == fin ? 0 : titre - source.begin() + 1;
-    }
-
-    // Between the records, where such a row has nothing but titles.
-    bool Revient(const Rangee& rangee) const { return Est_Titre(rangee) || Nomme_Les_Fiches(rangee); }
-
-    bool De_Personnes() const { return personnes; }
-    // Its place in the list, which a row may begin with; 0 for a title.
-    int Numero(const QStringList& cellules) const
-    {
-        return premiere_liee || cellules.size() < 2 ? 0 : Champs::En_Chiffres(cellules[0]).toInt();
-    }
-    bool Donne(const Rangee& rangee) const   // something that is imported
-    {
-        const auto remplie = [&](const Titre& titre) { return !titre.Lire(rangee).isEmpty(); };
-        return std::ranges::any_of(titres, remplie) || std::ranges::any_of(autres, remplie);
-    }
-    bool A_Une_Classe() const { return De_Colonne("Classe"); }   // a column of its own
-    // "Total;23;4e" is no subject of the fourth form.
-    bool Nomme_Un_Total(const Rangee& rangee) const
-    {
-        static const QRegularExpression total(somme + "\\W*$", sans_casse);
-        return std::ranges::any_of(titres, [&](const Titre& titre) { return titre.Lire(rangee).contains(total); });
-    }
-    // Without the class or subject that the row names: a merged cell that was filled in tells it beside titles and totals, too.
-    QStringList Sans_Renvois(const Rangee& rangee, const QStringList& cellules) const
-    {
-        QStringList siennes = cellules;
-        for (const Titre& titre : titres)
-            if (const QString texte = titre.Lire(rangee).simplified(); !titre.sien && std::ranges::any_of(texte, est_lettre))
-                siennes.removeOne(texte);
-        return siennes.isEmpty() ? cellules : siennes;
-    }
-    // With the first name: "طالب" alone may be a heading, "طالب محمد" is somebody.
-    QString Nom(const Rangee& rangee) const
-    {
-        QString nom;
-        for (const std::vector<Titre>* colonnes : {&titres, &autres})
-            for (const Titre& titre : *colonnes)
-                if (titre.noms[0] == "Nom" || titre.noms[0] == "Prénom")
-                    nom += ' ' + titre.Lire(rangee);
-        return nom.trimmed();
-    }
-    // Without the number that the grid sets before pasted rows. If the first column is imported, it has cards or rooms.
-    Cellules Lire(const Rangees& rangees) const
-    {
-        const auto numerotee = [](const Rangee& rangee) { return std::ranges::all_of(rangee.Champ(1), est_chiffre); };
-        const bool collees = !premiere_liee && std::ranges::all_of(rangees, numerotee);
-        Cellules cellules;
-        for (const Rangee& rangee : rangees) {
-            QStringList& siennes = cellules.emplace_back();
-            for (const QString& champ : rangee.champs.mid(collees ? 1 : 0))
-                if (const QString texte = Soustraire_Guillemets(champ).simplified(); !texte.isEmpty()) {
-                    const bool nommee = !siennes.isEmpty() && siennes.last().endsWith(':');   // "Filière :" and "GL1"
-                    siennes << (nommee ? siennes.takeLast() + ' ' + texte : texte);
-                }
-        }
-        return cellules;
-    }
-
-private:
-    struct Titre
-    {
-        int source;
-        QStringList noms;   // of the column, in each language
-        bool sien;          // of the record's own name
-
-        QString Lire(const Rangee& rangee) const { return Soustraire_Guillemets(rangee.Champ(source)).trimmed(); }
-        bool Est_Dans(const Rangee& rangee) const { return noms.contains(Lire(rangee), Qt::CaseInsensitive); }
-    };
-
-    const Titre* De_Colonne(const char* nom) const   // null if the list has none
-    {
-        const auto trouve = std::ranges::find(titres, nom, [](const Titre& titre) { return titre.noms[0]; });
-        return trouve == titres.end() ? nullptr : &*trouve;
-    }
-
-    bool Est_Titre(const Rangee& rangee) const
-    {
-        int nommes = 0;   // more than the others: a room may well be called "Salle", but nobody "Nom"
-        for (const Titre& titre : titres) {
-            if (titre.Lire(rangee).isEmpty())
-                continue;
-            const bool nomme = titre.Est_Dans(rangee);
-            if (nomme && titre.sien)
-                return true;
-            nommes += nomme ? 1 : -1;
-        }
-        return nommes > 0;
-    }
-
-    // "Elève", "Salle;Capacité": the word for all of them in the place of a name. A room may be called so, if it has a number beside it or
-    // stands alone below others.
-    bool Nomme_Les_Fiches(const Rangee& rangee) const
-    {
-        const QString nom = Nom(rangee);
-        if (personnes)
-            return Nomme_Les_Noms(nom);
-        if (nom.endsWith('s') && du_record.contains(nom.chopped(1), Qt::CaseInsensitive))   // "Salles" is none
-            return true;
-        if (!du_record.contains(nom, Qt::CaseInsensitive))
-            return std::ranges::count_if(autres, [&](const Titre& titre) { return titre.Est_Dans(rangee); }) > 1;
-        const QStringList cellules = Lire({rangee}).front();
-        return !salles || (!A_Un_Nombre(cellules) && (rangee.numero == 1 || cellules.size() > 1));
-    }
-
-    // Nobody is called "Noms et prénoms" or "اللقب والاسم". But it is a heading only under lines of title, which fill one cell, or lack the
-    // number that each record has; in a list of nothing but names these look like people, so there it must be the first.
-    Rangees::const_iterator Chercher_Les_Noms(const Rangees& source, Rangees::const_iterator fin) const
-    {
-        const auto titre = std::find_if(source.begin(), fin, [this](const Rangee& rangee) { return Nomme_Les_Fiches(rangee); });
-        if (titre == fin)
-            return fin;
-        const Cellules cellules = Lire(source);
-        const size_t rang = size_t(titre - source.begin());
-        const bool numerotees = rang + 1 < cellules.size() && A_Un_Nombre(cellules[rang + 1]);
-        for (size_t n = 0; n < rang; ++n)
-            if (!Nom(source[n]).isEmpty() && (cellules[n].size() > 1 || cellules[rang].size() == 1)
-                && (!numerotees || A_Un_Nombre(cellules[n])))
-                return fin;
-        return titre;
-    }
-
-    const bool personnes, salles, premiere_liee;
-    const QStringList du_record;   // what a record is called
-    std::vector<Titre> titres;     // of the columns that name something
-    std::vector<Titre> autres;
-};
-
-// "Terminale S", "2e C", "السابعة أساسي": so begins a class, also one that the school lacks, and nobody's name.
-const QRegularExpression un_niveau(
-    "^((\\d{1,2} ?([èe]?re|er?|nde?|[èe]me|st|rd|th)|premi[èe]re|seconde|(trois|quatr|cinqu|six|sept|huit|neuv)i[èe]me|السنة|"
-    "(ال)?([أا]ولى|ثانية|ثالثة|خامسة|سادسة|سابعة|ثامنة|تاسعة)|الرابعة)\\b(?! (groupe|trimestre|semestre|p[ée]riode|session|partie|الدراسية))|"
-    "(terminale|tle|baccalaur[ée]at|bac (\\d|math|sc|tech|[ée]co|lettres|info|pro)\\w*|(petite|moyenne|grande) section|licence|bts|pr[ée]pa|"
-    "tronc commun|cp|c[em]\\d|(master|year|grade) \\d+|"
-    "(first|second|third|fourth|fifth|sixth) (year|form|grade)|(ال)?با?كالوريا|(ال)?جذع (ال)?مشترك|(ال)?تحضيري)\\b)",
-    sans_casse);
-
-enum Genre {
-    Vide,
-    Fiche,
-    Titre,
-    Total,
-    Pied,   // "Le Directeur", and his name
-    Colonnes,
-    Groupe,   // "Filière : GL1": names the class of the rows below, unless "Classe : …" does
-    Classe,
-};
-
-// The classes that a line above their pupils may name.
-struct Classes
-{
-    const Domaine& connues;
-
-    // "Niveau : 1re;Classe : 1re A (32 élèves)", "Classe;1re A", "Terminale S;;Salle 12"; a Fiche for any other line. `nom`: of the pupil,
-    // if it is one.
-    std::pair<Genre, QString> Annoncee(const QStringList& cellules, const QString& nom) const
-    {
-        static const QRegularExpression annonce = Mots("classe|class|division|(ال)?قسم", "\\W*(?-i:de )?(?<nom>.*)$");
-        static const QRegularExpression de_la_classe   // who leads it, where it sits, and its average
-            = Mots("(salle|principale?|d[ée]l[ée]gu[ée]e?s?|titulaire|responsable|moyenne) de (la )?classe|class (teacher|tutor|room)|"
-                   "(أستاذة?|مدرسة?|رئيسة?|قاعة|معدل) (ال)?قسم");
-        const QString& premiere = cellules[0];
-        if (cellules.size() > 1 && std::ranges::all_of(premiere, est_chiffre))   // his place in the list
-            return {Fiche, {}};
-        QString autre;   // "Filière : GL1 A": by whatever word, if the school has that class, and nothing better names one
-        for (qsizetype c = 0; c < cellules.size(); ++c) {
-            // But "Salle : 301" isn't the class 301, nor "Groupe : 3" the class 3e.
-            static const QRegularExpression groupe = Mots("classe|class|division|groupe?|section|homeroom|(ال)?(قسم|فوج|فصل|صف)", ".*:");
-            const QString cellule = QString(cellules[c]).remove(de_la_classe);
-            const QString texte = premiere.contains(':') ? Seule(cellules[c].section(':', 1).trimmed()) : QString();
-            const QString sienne = connues.Trouver(texte);
-            const bool lettree = std::ranges::any_of(texte, est_lettre);
-            if (!sienne.isEmpty() && (lettree || sienne == texte) && cellule.contains(groupe))
-                return {Classe, sienne};
-            if (autre.isEmpty() && lettree)
-                autre = sienne;
-            const QRegularExpressionMatch trouvee = annonce.match(cellule);
-            if (!trouvee.hasMatch() || (c > 0 && trouvee.capturedStart() > 0))
-                continue;
-            const QString dite = trouvee.captured("nom"), classe = dite.isEmpty() ? cellules.value(c + 1) : dite;
-            const bool seule = dite.isEmpty() || cellules.size() == 1;
-            const bool d_abord = trouvee.capturedStart() == 0 && trouvee.captured(1) != "قسم";   // "قسم الله" is somebody
-            if (cellules[c].contains(':') || (seule && (d_abord || Est_Une_Classe(classe) || std::ranges::any_of(classe, est_chiffre))))
-                return {Classe, Nommer(classe)};
-        }
-        if (!autre.isEmpty())
-            return {Groupe, autre};
-        const bool sans_nom = cellules.size() == 1 || std::ranges::all_of(nom, est_chiffre);
-        if ((sans_nom && Est_Une_Classe(premiere)) || (nom == premiere && Connue(nom)))
-            return {Classe, Nommer(premiere)};
-        return {Fiche, {}};
-    }
-    bool Connue(const QString& ligne) const { return !connues.Trouver(ligne).isEmpty(); }
-    bool Une_Commence_Par(const QString& mot) const { return !mot.isEmpty() && !connues.Possibles(mot).isEmpty(); }
-    QString Nommer(const QString& ligne) const   // as the school writes it
-    {
-        const QString seule = Seule(ligne), entiere = connues.Trouver(ligne), sienne = entiere.isEmpty() ? connues.Trouver(seule) : entiere;
-        return sienne.isEmpty() ? seule : sienne;
-    }
-
-private:
-    bool Est_Une_Classe(const QString& texte) const
-    {
-        const QString nom = Nommer(texte);
-        const bool comptee = nom != texte && texte.startsWith(nom) && std::ranges::any_of(nom, est_chiffre);
-        return comptee || nom.contains(un_niveau) || Connue(nom);
-    }
-    static QString Seule(QString ligne)   // "Liste des élèves de 1re A – 32 élèves"
-    {
-        static const QRegularExpression debut('^' + liste + "\\W*(?-i:(de|du|la|classe) )*", sans_casse),
-            nombre("\\W*\\(\\d+\\)$", sans_casse),
-            suite("\\W*\\b(effectifs?|année scolaire|20\\d\\d\\W20\\d\\d|العدد|السنة الدراسية|\\d+ *(" + eleves + "))\\b.*$", sans_casse);
-        return ligne.remove(debut).remove(suite).remove(nombre);
-    }
-};
-
-struct Ligne
-{
-    Genre genre;
-    QStringList cellules;
-    QString classe = {};   // of the rows below; of a mere title, if nothing else names theirs
-    bool courte = false;   // a record that may be something else: it has less than the others, is an average, or stands below who signs
-};
-
-// What a row is by itself. `classes`: null if the records have none.
-Ligne Lire_Ligne(const Entete& entete, const Rangee& rangee, const QStringList& cellules, const Classes* classes, bool sans_numero)
-{
-    static const QRegularExpression partie(   // of the same class
-        "^(" + groupes + "|(?<groupe>groupe?|(ال)?(فوج|مجموعة)) *:? *\\w{1,2})$", sans_casse);
-    static const QRegularExpression moyenne("moyenne|average|معدل", sans_casse);
-    static const QRegularExpression page("^(page|(ال)?صفحة|ann[ée]e scolaire|السنة)\\b", sans_casse);   // the next one may go on
-    // Above subjects; "Vie de classe : débats" and "Maths : GL1" are some.
-    static const QRegularExpression annonce(
-        "^(classe|class|fili[èe]re|niveau|section|division|groupe?|level|grade|(ال)?(قسم|شعبة|مستوى|فصل|صف|فوج)) *:", sans_casse);
-    const bool personnes = entete.De_Personnes(), seule = cellules.size() == 1, chiffree = A_Un_Nombre(cellules);
-    if (cellules.isEmpty() || (seule && chiffree && !entete.Donne(rangee)))   // numbered in advance
-        return {Vide, cellules};
-    const QStringList siennes = personnes ? entete.Sans_Renvois(rangee, cellules) : cellules;
-    if (!chiffree && entete.Revient(rangee))
-        return {Est_Un_Pied(siennes, personnes, false) ? Pied : Colonnes, cellules};   // "Nom et signature"
-    const QString nom = entete.Nom(rangee);
-    const bool total = Est_Total(cellules, personnes) || Est_Total(siennes, personnes);   // "Total" may stand in the place of a class
-    if ((total && !(seule && classes && classes->Connue(classes->Nommer(cellules[0]))))   // "Filles 1"
-        || ((!personnes || (siennes.size() == 2 && siennes[0] == nom)) && entete.Nomme_Un_Total(rangee)))
-        return {Total, cellules};
-    if (classes && (seule || !entete.A_Une_Classe()) && (personnes || cellules[0].contains(annonce))) {
-        if (const auto [genre, classe] = classes->Annoncee(cellules, nom); genre != Fiche)
-            return {genre, cellules, classe};
-        if (!personnes && seule)
-            return {Titre, cellules};
-    }
-    if (Est_Un_Pied(siennes, personnes, sans_numero))
-        return {cellules[0].contains(page) ? Titre : Pied, cellules};
-    const QRegularExpressionMatch trouvee = partie.match(personnes && siennes.size() == 1 ? siennes[0] : QString());
-    if (classes && classes->Une_Commence_Par(trouvee.captured("groupe")))   // "Groupe 3", where "Groupe 2" is a class
-        return {Classe, cellules, siennes[0]};
-    return {trouvee.hasMatch() ? Titre : Fiche, cellules, {}, personnes && nom.contains(moyenne)};   // "Meilleure moyenne"
-}
-
-// What each row is among the others. Where but one cell is filled, or lacks the number that the others have, it may be a title above
-// records, a record, or who signs below them. `tete`: how many stand above the first record.
-std::vector<Ligne> Classer(const Entete& entete, const Rangees& rangees, size_t tete, const Classes* classes)
-{
-    const Cellules lues = entete.Lire(rangees);
-    const bool personnes = entete.De_Personnes(), eleves = classes && personnes;
-    const bool numerotee = std::ranges::any_of(lues, [&](const QStringList& cellules) { return entete.Numero(cellules) == 1; });
-    std::vector<Ligne> lignes;
-    for (const QStringList& cellules : lues)
-        lignes.push_back(Lire_Ligne(entete, rangees[lignes.size()], cellules, classes, numerotee && entete.Numero(cellules) == 0));
-    // Where "Filière : GL1" names a class, so does "Filière : RS1", which is still to come; but not "Section : sciences".
-    const auto mot = [](const Ligne& ligne) { return ligne.cellules.value(0).section(':', 0, 0).trimmed().toLower(); };
-    for (Ligne& ligne : lignes)
-        if (classes && (ligne.genre == Fiche || ligne.genre == Titre) && ligne.cellules[0].contains(':')
-            && std::ranges::any_of(lignes, [&](const Ligne& autre) { return autre.genre >= Groupe && mot(autre) == mot(ligne); }))
-            ligne = {Titre, ligne.cellules, classes->Nommer(ligne.cellules[0].section(':', 1).trimmed())};
-    const auto haut = lignes.begin() + std::ptrdiff_t(tete);
-    const auto premiere = std::find_if(haut, lignes.end(), [](const Ligne& ligne) { return ligne.genre != Vide; });
-    const auto nom_seul = [](const Ligne& ligne) { return ligne.cellules.size() == 1 && !A_Un_Nombre(ligne.cellules); };
-    // Where all records are such, one more below a total may be another.
-    const bool noms_seuls = std::all_of(haut, lignes.end(), [&](const Ligne& ligne) { return ligne.genre != Fiche || nom_seul(ligne); });
-    // The most that stands above since the last record or headings: below "Classe : 602", "Effectif : 32" ends nothing.
-    Genre dessus = Fiche;
-    // One of two at least.
-    const auto signe = [&](const Ligne& ligne) { return ligne.genre == Fiche && Est_Un_Pied(ligne.cellules, personnes, true); };
-    for (size_t n = 0; n < lignes.size(); ++n) {
-        auto& [genre, cellules, classe, courte] = lignes[n];
-        if (genre == Vide || (genre == Classe && n > 0 && lignes[n - 1].cellules.contains(cellules[0])))   // whose merged cell goes on
-            continue;
-        // The next page has the same titles; the last one may be a class that nobody knows, if none is named below the headings.
-        const std::ptrdiff_t du_haut = haut - std::ranges::find(lignes.begin(), haut, cellules, &Ligne::cellules);
-        if (genre == Fiche && n >= tete && du_haut > 0 && (du_haut != 2 || premiere->genre >= Groupe)) {
-            genre = Titre;
-        } else if (genre == Fiche && entete.Numero(cellules) == 0) {
-            const auto dessous = [&](const auto& cherchee) {   // the end of the list is like the next class
-                const auto trouvee = std::find_if(lignes.begin() + std::ptrdiff_t(n) + 1, lignes.end(), cherchee);
-                return trouvee == lignes.end() ? Ligne{Classe, {}} : *trouvee;
-            };
-            const Ligne suite
-                = dessous([](const Ligne& ligne) { return ligne.genre != Vide && ligne.genre != Titre && ligne.genre != Colonnes; });
-            const bool sur_des_colonnes = suite.genre == Fiche
-                && (n == 0 || lignes[n - 1].genre != Fiche || entete.Nom(rangees[n]).isEmpty())   // else he is the last of his page
-                && dessous([](const Ligne& ligne) { return ligne.genre != Vide; }).genre == Colonnes;
-            const bool sur_le_premier   // else a pupil who has no number yet
-                = suite.genre == Fiche && entete.Numero(suite.cellules) == 1 && dessus < Colonnes;
-            const auto colonnes_ou_eleve = [&](const Ligne& ligne) { return ligne.genre >= Colonnes || entete.Numero(ligne.cellules) > 0; };
-            const bool entre_classe_et_colonnes   // "Professeur principal;Mme Ayari"
-                = dessus >= Groupe && dessous(colonnes_ou_eleve).genre == Colonnes;
-            // Below the last record and total of a class, or of all, stands who signs; elsewhere what the list says again.
-            const auto total_ou_fiche
-                = [](const Ligne& ligne) { return ligne.genre >= Total || (ligne.genre == Fiche && ligne.cellules.size() > 1); };
-            const auto finit = [&] { return dessous(total_ou_fiche).genre > Pied; };
-            const bool sous_total = dessus == Total || dessus == Pied, seul = nom_seul(lignes[n]);
-            const auto revient = [&] { return std::ranges::count(lignes, cellules, &Ligne::cellules) > 1; };
-            if (!entete.Donne(rangees[n]) || du_haut == 2 || (personnes && entete.Nom(rangees[n]).contains(pas_un_nom))
-                || (cellules.size() == 1 && (sur_des_colonnes || sur_le_premier)) || (numerotee && entre_classe_et_colonnes)) {
-                genre = Titre;
-                if (n >= tete && eleves)
-                    classe = classes->Nommer(cellules[0]);
-            } else if ((seul ? !noms_seuls : dessus == Pied)
-                && (sous_total ? (numerotee && seul) || finit() || revient() : numerotee && revient())) {
-                genre = Pied;
-            } else {   // a name alone, unless all have no more; but "GL2" is no pupil
-                courte |= numerotee || dessus == Pied || signe(lignes[n]) || (n > 0 && signe(lignes[n - 1])) || entre_classe_et_colonnes
-                    || (cellules.size() == 1 && (!noms_seuls || (eleves && std::ranges::any_of(cellules[0], est_chiffre))));
+        const auto source = [&](int c) { return c < 0 || liaisons[size_t(c)].source > largeur ? 0 : liaisons[size_t(c)].source; };
+        prenom = source(cible.Position("Prénom")), classe = source(cible.Position("Classe"));
+        nom = std::max(source(cible.Position("Nom")), source(cible.Position("Module")));
+        personnes = cible.Position("Prénom") >= 0 && nom + prenom > 0;   // a list may have their cards alone
+        eleves = personnes && cible.Position("Classe") >= 0;
+        legendes = cible.Legendes(cible.Nom_Table()) + QStringList{"Élève", "Elève", "Pupil", "التلميذ"};
+        for (int c = 0; c < int(liaisons.size()); ++c)
+            if (source(c) > 0 && (nom == 0 ? cible.Nomme(c) && c != cible.Colonne_Type() : nom == source(c))) {
+                nom = source(c);
+                legendes << cible.Legendes(cible.Colonnes()[size_t(c)].nom);
             }
-        }
-        dessus = genre == Fiche || genre == Colonnes ? genre : std::max(dessus, genre);
+        const auto ecrite = [](const Rangee& rangee) { return lettree(rangee.Champ(1)); };
+        debut = std::ranges::count(liaisons, 1, &Liaison::source) || std::ranges::any_of(rangees, ecrite) ? 1 : 2;
     }
-    return lignes;
-}
+
+    // The most frequent one; a name alone counts less, for titles look like it.
+    void Trouver_La_Forme_Usuelle()
+    {
+        QHash<QByteArray, int> rangs;
+        usuelle.fill(' ', largeur + 2);
+        for (size_t n = 0; n < formes.size(); ++n)
+            if (formes[n][nom] != ' ' && (numero ? formes[n][numero] == '1' : !Nomme_Les_Colonnes(n))) {
+                rangs[formes[n]] += Remplies(formes[n]) > 1 ? 5 : 1;
+                usuelle = rangs[formes[n]] >= rangs[usuelle] ? formes[n] : usuelle;
+            }
+    }
+
+    // The questions that a person asks, in their order, each with a row that it finds. `dessus`: what the row above is.
+    Genre Juger(size_t n, Genre dessus)
+    {
+        const QByteArray& forme = formes[n];
+        const QString ecrit = Texte(n, nom);   // where the others have their name
+        const int remplies = Remplies(forme), toutes = Remplies(usuelle), pareilles = Pareilles(forme);
+        const bool nom_seul = remplies == (forme[nom] != ' ') + (forme[classe] != ' ');
+        const bool comme_les_autres = 2 * pareilles > toutes && forme[nom] == 'a' && forme[numero] == usuelle[numero];
+
+        if (remplies == 0 || (remplies == 1 && forme[numero] == '1' && Texte(n, numero).size() < 3))   // "12;;", but "601" is a class
+            return Vide;
+        if (Nomme_Les_Colonnes(n))   // "N°;Nom;Prénom"
+            return Colonnes;
+        if (dessus > Vide && !forme.contains('1') && usuelle.contains('1') && remplies >= toutes)
+            return Titre;   // "Désignation;Places" above "Amphi 1;250"
+        // "Total : 28" ends a part of the list, "Filles" opens one. Below codes the whole row tells it: "Total;;12".
+        const QString dit = personnes || lettree(ecrit) ? ecrit : Titre_De(n);
+        if (forme[numero] != '1' && (dit.contains(compte) || (personnes && dit.contains(partie))))
+            return chiffree(Titre_De(n)) ? Fin : Titre;
+        if (ecrit.contains(liste) || (personnes && ecrit.contains(':')))   // "Liste des salles", "Classe : 1re A"
+            return Titre;
+        if (eleves && !chiffres && forme[numero] != '1' && chiffree(ecrit)
+            && (nom_seul || forme != usuelle || (!forme.contains('1') && !classes.Trouver(ecrit).isEmpty())))
+            return Titre;   // "1re A;;Salle 2", "1re A;1re B"
+        if (!personnes && !classe && nom_seul && (chiffree(ecrit) || !comme_les_autres) && !Nommer(ecrit).isEmpty())
+            return Titre;   // "1re A" above its subjects; but "Chimie" among names alone is one of them
+
+        if (comme_les_autres && !nom_seul)   // "3;Sassi;Ida;" where others have a telephone; "Le Directeur;M. Tazi" may sign
+            return !numero && ecrit.contains(signataire) ? Courte : Fiche;
+        if (!personnes && forme[nom] == ' ' && 2 * pareilles >= toutes)   // ";30": a room without a name will be refused, and told
+            return Fiche;
+
+        if (ecrit.contains(signataire) || (dessus == Fin && !comme_les_autres))   // "Le Directeur", then "M. Tazi"
+            return Fin;
+        if (personnes && nom_seul && Nomme_Une_Classe(forme, ecrit))   // "Terminale S"
+            return Titre;
+        if (comme_les_autres)   // "Sassi Ida" among others who have nothing but a name; "Papillons" may be a class that the school lacks
+            return dessus == Fin || (entiers && !ecrit.contains(' ')) ? Courte : Fiche;
+        return Est_Un_Titre(n, dessus) ? Titre : Courte;
+    }
+
+    // A name alone: of a class that is known or said to be one. Where all others have their first name beside it, "Terminale S" is one,
+    // too, but "Sassi" is somebody.
+    bool Nomme_Une_Classe(const QByteArray& forme, const QString& ecrit) const
+    {
+        static const QRegularExpression dite = Mots("^(" + une_classe + "|\\w+ section$)"), lettre(" \\pL$");
+        const bool sans_prenom = !classe && forme[prenom] != usuelle[prenom] && ecrit.contains(lettre);
+        return sans_prenom || ecrit.contains(dite) || !classes.Trouver(ecrit).isEmpty()
+            || !classes.Trouver(ecrit.section(separation, 0, 0)).isEmpty();   // "CP – M. Tazi"
+    }
+
+    // A row that has less than the others: a title, or a pupil who has no telephone?
+    bool Est_Un_Titre(size_t n, Genre dessus)
+    {
+        const QString ecrit = Texte(n, nom);
+        if (formes[n][nom] == ' ' || formes[n][numero] == 'a' || ecrit.contains(':'))
+            return true;
+        const bool seul = Remplies(formes[n]) == 1 || (personnes && Pareilles(formes[n]) <= 1);
+        if (!seul)   // "Lycée;;Classe de 5E3"
+            return !classe && Lire_La_Classe(Titre_De(n)).first > Possible;
+        if (dessus == Vide || (!personnes && dessus >= Titre && !chiffree(ecrit)))   // "Bloc B" above its rooms
+            return true;
+        return n + 1 < formes.size() && (Nomme_Les_Colonnes(n + 1) || (numero && Est_La_Premiere(n + 1)));
+    }
+
+    QString Titre_De(size_t n) const   // its cells, and what wide gaps part: "Classe : 1re A | Effectif : 32"
+    {
+        static const QRegularExpression blancs("\\s{2,}");
+        return rangees[n].champs.mid(debut - 1).join("  ").remove('"').trimmed().replace(blancs, " | ");
+    }
+
+    Nommee Lire_La_Classe(const QString& titre)
+    {
+        const QString commencement = titre.section(separation, 0, 0);
+        if (titre.contains(compte) || titre.contains(partie))   // "Filles 1 : 28" may be a class, "Total 1re A : 28" is none
+            return {Nommer(commencement).isEmpty() ? Aucune : Connue, Nommer(commencement)};
+
+        // One that the school has, at the end of a part: "Liste des élèves de la 1re A – 32 élèves". Behind "Classe :", only there.
+        static const QRegularExpression cellule(" \\| "), mot = Mots("(?<=^| )(?=\\w)");
+        const qsizetype annoncee = annonce.match(titre).capturedStart("nom");
+        const QString lu = annoncee < 0 ? titre : titre.left(annoncee) + titre.mid(annoncee).section(cellule, 0, 0);
+        for (const QRegularExpressionMatch& premier : mot.globalMatch(lu, std::max<qsizetype>(0, annoncee)))
+            for (const QRegularExpression& fin : {cellule, separation})
+                if (const QString nommee = Nommer(lu.mid(premier.capturedStart()).section(fin, 0, 0)); !nommee.isEmpty()) {
+                    debuts << lu.left(premier.capturedStart());
+                    return {annoncee < 0 ? Connue : Dite, nommee};
+                }
+
+        if (annoncee >= 0)   // "Classe : Chimie", which is still to come
+            return {Connue, titre.mid(annoncee).section(separation, 0, 0)};
+        for (const QString& avant : std::as_const(debuts))   // "Section : Chimie" below "Section : 1re A"
+            if (!avant.isEmpty() && titre.startsWith(avant))
+                return {Connue, titre.mid(avant.size()).section(separation, 0, 0)};
+        static const QRegularExpression propos("^[^(|–—-]*:");   // "Professeur : M. Tazi", but "Première S – Effectif : 28" is one
+        if (commencement.isEmpty() || titre.contains(propos) || titre.contains(signataire))   // "(suite)"
+            return {};
+        return {Possible, classes.Vide() ? QString() : commencement};   // of a school without classes, pupils have none
+    }
+
+    // The school's class of that name, or the name itself if the school lacks it, but has others that begin so: "1re C" beside "1re A".
+    QString Nommer(const QString& texte) const
+    {
+        const QString connue = classes.Trouver(texte);
+        if (texte.size() < 3 && !lettree(texte))   // "Trimestre : 3" isn't the class 3e
+            return connue == texte ? connue : QString();
+        static const QRegularExpression dernier("(\\d+|(?<= )\\pL|(?<=\\d)\\pL)$");
+        const QString commencement = QString(texte).remove(dernier);
+        return connue.isEmpty() && commencement != texte && !classes.Possibles(commencement).isEmpty() ? texte : connue;
+    }
+
+    int Pareilles(const QByteArray& forme) const   // columns that are filled as usual
+    {
+        int pareilles = 0;
+        for (int c = 1; c <= largeur; ++c)
+            pareilles += forme[c] != ' ' && forme[c] == usuelle[c];
+        return pareilles;
+    }
+    static int Remplies(const QByteArray& forme) { return int(forme.size() - forme.count(' ')); }
+    QString Texte(size_t n, int source) const { return Soustraire_Guillemets(rangees[n].Champ(source)).simplified(); }
+    bool Est_La_Premiere(size_t n) const { return formes[n][debut] == '1' && Champs::En_Chiffres(Texte(n, debut)) == "1"; }
+    bool Nomme_Les_Colonnes(size_t n) const
+    {
+        const QString sien = Texte(n, nom), suite = Texte(n, prenom);   // "طالب" is a heading, "طالب محمد" somebody
+        const bool legende
+            = legendes.contains(sien, Qt::CaseInsensitive) || legendes.contains(sien.chopped(sien.endsWith('s')), Qt::CaseInsensitive);
+        return (personnes && sien.contains(intitule))
+            || (legende && !formes[n].contains('1') && (suite.isEmpty() || suite.contains(intitule)));
+    }
+
+    const Rangees& rangees;
+    const Domaine classes;
+    bool personnes = false, eleves = false, entiers = false;   // `entiers`: the names have their first names with them
+    bool chiffres = false;                                     // most names have some: "12. Sassi Ida"
+    QStringList legendes;                                      // of the column with the name
+    std::vector<QByteArray> formes;   // " 1a 1": whether each column, from the first, has figures, words or nothing
+    QByteArray usuelle;               // what most records look like
+    QSet<QString> debuts;             // "Section : " names a class if it once stood before one that the school knows
+    int nom = 0, prenom = 0, classe = 0, numero = 0, debut = 1, largeur = 0;   // `debut`: after the number of pasted rows
+};
 }
 
 std::ptrdiff_t Compter_Les_Titres(const Cible& cible, const Rangees& source, const Liaisons& liaisons)
 {
-    return Entete(cible, liaisons).Compter(source);
+    Liste liste(cible, liaisons, source);
+    std::ptrdiff_t titres = 0;
+    Genre genre = Vide;
+    for (size_t n = 0; n < source.size() && genre > Courte && (titres == 0 || genre == Colonnes); ++n) {
+        genre = liste.Juger(n, genre);
+        titres = genre == Colonnes ? std::ptrdiff_t(n) + 1 : titres;
+    }
+    return titres;
 }
 
 Rangees Ecarter_Les_Titres(const Cible& cible, const Rangees& tete, Rangees& lignes, Liaisons& liaisons)
 {
-    Rangees toutes = tete;
+    Rangees toutes = tete, ecartees;
     toutes.insert(toutes.end(), lignes.begin(), lignes.end());
-    const Entete entete(cible, liaisons);
-    const int colonne = cible.Position("Classe");
-    const Domaine connues = colonne >= 0 ? cible.Domaine_De(colonne) : Domaine();
-    const Classes classes{connues};
-    const std::vector<Ligne> classees = Classer(entete, toutes, tete.size(), colonne >= 0 ? &classes : nullptr);
-
-    const bool dite = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty()
-        && std::ranges::any_of(classees, [](const Ligne& ligne) { return ligne.genre >= Groupe; });
-    qsizetype champ = 0;   // a new one, behind all others
-    if (dite) {
-        for (const Rangee& rangee : toutes)
-            champ = std::max(champ, rangee.champs.size());
-        champ += champ + 1 == Liaison::Automatique ? 2 : 1;
-        liaisons[size_t(colonne)].source = int(champ);
-    }
-
-    Rangees ecartees;
-    QString sienne;           // the class of the next rows
-    Genre annoncee = Fiche;   // by the best of the titles that we are in
     lignes.clear();
+    Liste liste(cible, liaisons, toutes);
+    const int colonne = cible.Position("Classe");
+    const bool cherchee = colonne >= 0 && liaisons[size_t(colonne)].source == 0 && liaisons[size_t(colonne)].defaut.isEmpty();
+    const int champ = liste.largeur + (liste.largeur + 1 == Liaison::Automatique ? 2 : 1);   // a new one, behind all others
+    Nommee sienne;          // the class of the next records: of the titles above them, the surest one names it
+    QSet<QString> autres;   // titles that stood beside surer ones, such as the school's name
+    Genre genre = Vide;
     for (size_t n = 0; n < toutes.size(); ++n) {
-        const auto& [genre, cellules, classe, courte] = classees[n];
-        if (genre == Fiche)
-            annoncee = Fiche;
-        if (classe.isEmpty() ? genre == Classe && annoncee < Groupe : genre >= annoncee) {   // "Classe :" left blank names none
-            sienne = genre == Classe || !connues.Vide() ? classe : QString();   // what a school without classes lacks isn't told
-            annoncee = genre;
-        }
-        if (n < tete.size())
-            continue;
-        if (genre > Fiche) {
-            ecartees.push_back({toutes[n].numero, cellules});
-            continue;
-        }
-        toutes[n].courte = courte;
-        if (dite && genre == Fiche) {
+        genre = liste.Juger(n, genre);
+        if (n >= tete.size() && genre <= Courte) {
+            sienne.first = Aucune;
+            toutes[n].courte = genre == Courte;
             toutes[n].champs.resize(champ);
-            toutes[n].champs.last() = sienne;
+            toutes[n].champs.last() = sienne.second;
+            lignes.push_back(toutes[n]);
+        } else if (genre > Vide) {
+            const QString titre = liste.Titre_De(n);
+            if (n >= tete.size())
+                ecartees.push_back({toutes[n].numero, titre.split(" | ")});
+            const Nommee lue = cherchee && genre != Colonnes ? liste.Lire_La_Classe(titre) : Nommee();
+            if (lue.first == Aucune || (lue.first == Possible && (!liste.eleves || autres.contains(lue.second))))
+                continue;
+            if (lue.first > Possible)   // before that, "Chimie" may be anything
+                liaisons[size_t(colonne)].source = champ;
+            if (sienne.first > Aucune)
+                autres << std::min(lue, sienne).second;
+            sienne = lue.first >= sienne.first ? lue : sienne;
         }
-        lignes.push_back(std::move(toutes[n]));
     }
     return ecartees;
 }

@@ -76,8 +76,12 @@ private slots:
             e.Poser({"2B", place, "Chimie"});
         e.Ouvrir();
         e.Deplier();
+        const QLabel* compte = e.Trouver<QLabel>("Label17");
+        QCOMPARE(compte->text(), "00");
         e.Presser({"Command3", "Command5"});
+        QCOMPARE(compte->text(), "-1");
         e.Cliquer("KiFlaXP1");   // given up: Haddad owes all three again
+        QCOMPARE(compte->text(), "-3");
         e.fenetre->Choisir_Nom("2B");
         e.Presser({"Command5"});
         QCOMPARE(e.Lignes("Mercredi1") + e.Lignes("Jeudi1"), "Chimie | Haddad | Chimie | Haddad | ");

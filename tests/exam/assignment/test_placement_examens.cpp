@@ -196,11 +196,13 @@ private slots:
         e.Poser({"2B", "Lundi2", "X", {}, {"Zouari", "Mrad"}});
         e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "X", .surveillants = {"Mrad"}, .tranche = 2});
         e.Poser({"2B", "Lundi3", "Y", {}, {}, {"Mrad"}});   // he is called there
+        e.Poser({"1A", "Samedi1", "X"});
+        e.contexte.base.Ecrire("INSERT INTO Refus_Ex (Nom, Tranche, Samedi) VALUES (\"N'Diaye\", 1, 1)");   // the only one who is left
         std::vector<Surveillant> liste{{"Haddad", -9}, {"Mrad", -3}, {"Zouari", 0}, {"N'Diaye", -5}};
         QCOMPARE(e.Placer().Affecter_Surveillants(liste, 1).faits, 6);
         QCOMPARE(e.Semaine(),
             QStringList({"Lundi1 X Mrad", "Lundi2 X N'Diaye", "Lundi3 X N'Diaye", "Lundi4 X Mrad", "Mardi1 X Mrad", "Mardi2 X N'Diaye",
-                "Jeudi1 X Zouari", "Vendredi1 X /N'Diaye"}));
+                "Jeudi1 X Zouari", "Vendredi1 X /N'Diaye", "Samedi1 X"}));
         QCOMPARE(liste, std::vector<Surveillant>({{"Haddad", -9}, {"Mrad", 0}, {"Zouari", 0}, {"N'Diaye", -2}}));
     }
 
@@ -263,7 +265,7 @@ private slots:
                 "Attention Conflit d'enseignant Zouari : 1A, 2B à la Séance S2 de Lundi",
                 "Vérification des conflits de Classes",
                 "Vérification des conflits d'examens",
-                "Enseignant Mrad occupé par :1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
+                "Enseignant Mrad occupé par : 1A, Droit, S1, Mercredi 06/01/2027, 08:00 - 10:00  /  "
                 "2B, Chimie, S2, Mercredi 06/01/2027, 09:45 - 11:15",
                 "Examen un jour de congé : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",
                 "Examen sans surveillant : 2B, Latin, Vendredi 08/01/2027, 08:00 - 09:30",

@@ -45,7 +45,7 @@ struct Secretariat
             examen.seine.Poser_Debut(emploi.grille.Rangee(arrivee.rangee).debut);
             Occupation occupation(contexte, emploi);
             occupation.Oter(emploi.vue.nom, depart);
-            return occupation.Conflits(examen).isEmpty() && occupation.Appeles_Ailleurs(examen).isEmpty();   // or there is a question
+            return occupation.Conflits(examen).isEmpty() && occupation.Empechements(examen).isEmpty();   // or there is a question
         };
         for (const Position& depart : emploi.Places())
             for (const Position& arrivee : emploi.Places())

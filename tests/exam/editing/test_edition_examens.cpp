@@ -142,7 +142,7 @@ private slots:
         b.edition.Saisir({}, flottant);
         QVERIFY(b.Deplacer("", "Mercredi3").objection.startsWith("Salle trop petite, 49 places pour 98 étudiants : A, Gestion, R2"));
         const Effet effet = avec_salle("Lundi1", "R7");   // Ali watches class B in R1
-        QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par :B, Droit, R1"), qPrintable(effet.objection));
+        QVERIFY2(effet.surmontable && effet.objection.startsWith("Enseignant Ali occupé par : B, Droit, R1"), qPrintable(effet.objection));
         QCOMPARE(effet.objection.count("Ali"), 1);
     }
 
@@ -166,7 +166,7 @@ private slots:
             "L'examen « Droit » est aussi dans l'autre semaine, pour A, B. Faut-il l'en retirer ?");
         Poser_Examen(
             b.base, {.classe = "C", .place = "Mardi1", .matiere = "Gestion", .surveillants = {"Ali"}, .semaine = SemaineExamen::Examen2});
-        QVERIFY(b.Deplacer("", "Mardi1").objection.startsWith("Enseignant Ali occupé par :C"));
+        QVERIFY(b.Deplacer("", "Mardi1").objection.startsWith("Enseignant Ali occupé par : C"));
         Seine flottant = b.edition.Examen_De({})->seine;
         flottant.Poser_Enseignant(0, 0, "Rym");
         b.edition.Saisir({}, flottant);
@@ -204,6 +204,7 @@ private slots:
         for (const char* classe : {"B", "C"}) {
             const Effet effet = b.edition.Dupliquer_Seance({2, 2}, classe);
             QVERIFY(effet.surmontable && effet.objection.contains("passe déjà cet examen, il quittera sa place : Vendredi"));
+            QVERIFY2(effet.objection.endsWith(" 08:00"), qPrintable(effet.objection));
             QVERIFY(b.edition.Dupliquer_Seance({2, 2}, classe, true).modifie);
         }
         QCOMPARE(Stockes(b.base).filter("Chimie"), (QStringList{"A Mardi2 Chimie", "B Mardi2 Chimie", "C Mardi2 Chimie"}));
@@ -272,7 +273,7 @@ private slots:
         b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
         b.Montrer(Vue::Classe, "A");
         const QStringList lignes = b.edition.Paste_Copie(copie).objection.split('\n');
-        QVERIFY2(lignes[0].startsWith("Enseignant Sami occupé par :C, Gestion"), qPrintable(lignes[0]));
+        QVERIFY2(lignes[0].startsWith("Enseignant Sami occupé par : C, Gestion"), qPrintable(lignes[0]));
         QCOMPARE(lignes.mid(1), (QStringList{"Deux examens pour A : Droit", "Deux examens pour A : Chimie"}));
     }
 
@@ -348,6 +349,29 @@ private slots:
         QVERIFY(b.Deplacer("Lundi1", "Mercredi1").objection.startsWith("Lina répond d'un examen au moment où il est pris ailleurs : C"));
     }
 
+    void Qui_Refuse_Une_Seance_N_Y_Surveille_Pas_Sans_Question()
+    {
+        Bureau b;
+        b.base.Ecrire("INSERT INTO Refus_Ex (Nom, Tranche, Mercredi) VALUES ('Sami', 1, 2)");
+        const auto saisir = [&](const char* salle) {
+            return b.Saisir("Mercredi2", [&](Saisie& s) {
+                s.matiere = "Chimie";
+                s.surveillants[0] = "Sami";
+                s.salles[0] = salle;
+            });
+        };
+        const QString refus = b.Deplacer("Mardi2", "Mercredi2").objection;
+        QVERIFY2(refus.startsWith("Sami a une séance sur une place qu'il refuse : Mercredi "), qPrintable(refus));
+        QVERIFY(saisir("R3").surmontable && saisir("R3").objection.contains(refus));
+        QVERIFY(b.edition.Deplacer(Position{2, 2}, {3, 2}, true).modifie);
+        QVERIFY(saisir("R7").modifie);   // the user has said yes
+        b.Enregistrer();
+        QCOMPARE(OccupationExamens::Verifier_Stockes(b.contexte, 1).manques.filter("refuse"), QStringList{refus});
+        b.emploi.dates = {};   // a semester may have none
+        QVERIFY(
+            Occupation(b.contexte, b.emploi).Empechements(*b.edition.Examen_De(Position{3, 2}))[0].endsWith(" : Mercredi 09:45 - 11:15"));
+    }
+
     void Une_Classe_N_A_Jamais_Deux_Examens_A_Une_Place()
     {
         Bureau b;
@@ -421,16 +445,16 @@ private slots:
         const auto cas = [](const char* titre, Vue::Genre genre, const char* nom, const char* autre, const char* objection,
                              int semaine = 1) { QTest::newRow(titre) << int(genre) << nom << autre << semaine << objection; };
         cas("last supervisor", Vue::Classe, "B", "C||Sami,Rym|Samedi1|08:00|60",
-            "Enseignant Sami occupé par :C\nEnseignant Rym occupé par :C");
-        cas("further rooms", Vue::Classe, "B", "C|R9,R4||Samedi1|08:00|60", "Salle R4 occupée par :C");
-        cas("another row, same time", Vue::Classe, "B", "C|R3||Samedi2|09:15|60", "Salle R3 occupée par :C");
+            "Enseignant Sami occupé par : C\nEnseignant Rym occupé par : C");
+        cas("further rooms", Vue::Classe, "B", "C|R9,R4||Samedi1|08:00|60", "Salle R4 occupée par : C");
+        cas("another row, same time", Vue::Classe, "B", "C|R3||Samedi2|09:15|60", "Salle R3 occupée par : C");
         cas("same row, another time", Vue::Classe, "B", "C|R3|Sami|Samedi1|09:30|60", "");
         cas("another date", Vue::Classe, "B", "C|R3|Sami|Samedi1|08:00|60", "", 2);
-        cas("another week on the same days", Vue::Classe, "B", "C|R3||Samedi1|08:00|60", "Salle R3 occupée par :C", 4);
+        cas("another week on the same days", Vue::Classe, "B", "C|R3||Samedi1|08:00|60", "Salle R3 occupée par : C", 4);
         cas("own class is displaced", Vue::Classe, "B", "B|R3|Sami|Samedi1||90", "");
         cas("own class is still busy", Vue::Classe, "B", "B|||Samedi2|09:00|60", "Classe : B occupée : Autre");
         cas("class, for a teacher", Vue::Enseignant, "Rym", "B|||Samedi1|08:00|60", "Classe : B occupée : Autre");
-        cas("he himself", Vue::Enseignant, "Rym", "C||Rym|Samedi2|09:00|60", "Enseignant Rym occupé par :C");
+        cas("he himself", Vue::Enseignant, "Rym", "C||Rym|Samedi2|09:00|60", "Enseignant Rym occupé par : C");
     }
     void Un_Deplacement_Est_Verifie()
     {
@@ -530,7 +554,7 @@ private slots:
         QCOMPARE(b.edition.Deja_Pris(), QStringList());
         voisin.Enregistrer();
         const QStringList pris = b.edition.Deja_Pris();
-        QVERIFY2(pris.size() == 1 && pris[0].startsWith("Enseignant Rym occupé par :C, Gestion"), qPrintable(pris.join('\n')));
+        QVERIFY2(pris.size() == 1 && pris[0].startsWith("Enseignant Rym occupé par : C, Gestion"), qPrintable(pris.join('\n')));
         QCOMPARE(b.edition.Enregistrer(), pris);   // and nothing is stored
         QCOMPARE(Stockes(b.base).filter("Gestion"), QStringList{"C Vendredi1 Gestion"});
         b.Saisir("Vendredi1", [](Saisie& s) { s.surveillants[0] = "Sami"; });
@@ -701,7 +725,7 @@ private slots:
 
         b.Montrer(Vue::Classe, "B");
         const Effet effet = b.edition.Paste_Copie(copie);   // Chimie would have the people and the room of class A
-        QVERIFY(effet.surmontable && effet.objection.contains("Sami occupé par :A, Chimie") && !b.emploi.brouillon.En_Attente());
+        QVERIFY(effet.surmontable && effet.objection.contains("Sami occupé par : A, Chimie") && !b.emploi.brouillon.En_Attente());
         QVERIFY(b.edition.Paste_Copie(copie, true).modifie);
         b.Enregistrer();
         const QStringList examens = Stockes(b.base, "Seance, `Matière`, Salle, Salle2, Enseignant2, Resp1, Debut, `Durée`, Commune");

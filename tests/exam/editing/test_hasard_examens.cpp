@@ -72,7 +72,7 @@ bool Nomme(const QString& ligne, const std::array<QString, 3>& rencontre)
 {
     const auto& [qui, un, autre] = rencontre;
     return ligne.contains(' ' + qui + ' ')
-        && (ligne.startsWith("Classe") || ligne.contains(':' + un.left(1) + ',') || ligne.contains(':' + autre.left(1) + ','));
+        && (ligne.startsWith("Classe") || ligne.contains(": " + un.left(1) + ',') || ligne.contains(": " + autre.left(1) + ','));
 }
 
 class Secretaire

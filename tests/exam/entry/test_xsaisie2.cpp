@@ -206,7 +206,7 @@ private slots:
         });
         QCOMPARE(choisis,
             (QStringList{"", "Mrad n'est pas libre à cette heure", "", "S 3 n'est pas libre à cette heure", "",
-                "Les critères de la liste écartent Zouari"}));
+                "Zouari refuse cette rangée dans l'emploi hebdomadaire (« Souhaits des Enseignants »)"}));
     }
 
     // The rooms stand side by side.
@@ -344,7 +344,7 @@ private slots:
     void Un_Examen_Se_Glisse_Sauf_Conflit()
     {
         Secretariat s;
-        QVERIFY(Message([&] { s.Glisser("Lundi2", "Mardi1"); }).startsWith("Enseignant Haddad occupé par :GL1 B, Chimie, S 3, Mardi"));
+        QVERIFY(Message([&] { s.Glisser("Lundi2", "Mardi1"); }).startsWith("Enseignant Haddad occupé par : GL1 B, Chimie, S 3, Mardi"));
         QVERIFY(!s.Bureau().Changed());
         Reprendre(s.fenetre.get());
         s.Glisser("Lundi2", "Jeudi3");
@@ -420,13 +420,13 @@ private slots:
         QCOMPARE(QGuiApplication::clipboard()->text() + "\r\n", Fichiers::Lire_Texte(Fichiers::Chemin("Seine.tmp")));
         s.fenetre->Choisir(Vue::Classe, "GL1 B");
         s.Cliquer("ChK_Vide");
-        QVERIFY(Message([&] { s.Commander("Coller"); }, QMessageBox::Yes).contains("Haddad occupé par :GL1 A, Analyse"));
+        QVERIFY(Message([&] { s.Commander("Coller"); }, QMessageBox::Yes).contains("Haddad occupé par : GL1 A, Analyse"));
         Reprendre(s.fenetre.get());
         QVERIFY(s.Bureau().Changed() && s.Case("Jeudi1")->isVisible());
         s.Cliquer("Valider");
         QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse"}));
 
-        QVERIFY(Message([&] { s.Commander("Vider_Session"); }, QMessageBox::No).contains("Semestre=1 Semaine = 1 ?"));
+        QVERIFY(Message([&] { s.Commander("Vider_Session"); }, QMessageBox::No).contains("Semestre 1, 1ère Sem. d'Examens"));
         QCOMPARE(s.Examens().size(), 2);
         Reprendre(s.fenetre.get());
         Message([&] { s.Commander("Vider_Session"); }, QMessageBox::Yes);

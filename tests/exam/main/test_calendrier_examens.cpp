@@ -179,8 +179,11 @@ private slots:
             QCOMPARE(Trouver<QLineEdit>(dialogue, "NbrS(0)")->text(), "7");
             QCOMPARE(Trouver<QLineEdit>(dialogue, "Seance(5)")->text(), "17h00");
             QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).contains("Séance 7 : il faut un début"));   // the new row has no length
-            Remplir(dialogue, "Seance(6)", "18h45");
+            Remplir(dialogue, "Seance(6)", "17h45");
             Remplir(dialogue, "XSeance(6)", "19h45");
+            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }, QMessageBox::No).startsWith("La séance 7 commence avant la fin"));
+            QCOMPARE(e.Compter("Seances_Dev", "`Horaire1`='17h45'"), 0);
+            Remplir(dialogue, "Seance(6)", "18h45");
             Remplir(dialogue, "NbrS(5)", "0");
             Cliquer(dialogue, "CmdOK");
         });
@@ -189,9 +192,12 @@ private slots:
         QVERIFY(e.Case("Lundi7")->isVisible() && !e.Case("Samedi1")->isVisible());
         QCOMPARE(e.Case("Lundi7")->Montree().Horaire(), (Creneau{18 * 60 + 45, 60}));
 
+        e.contexte.base.Ecrire("UPDATE `Seances_Dev` SET `Horaire1`='08h30' WHERE `Seance`='Lundi2'");
         Horaires(e, true, [&](QWidget* dialogue) {
+            const Reponses reponses;
             Ecrire(Controle(dialogue, "NbrS(0)"), "4");   // beside the 7
             Cliquer(dialogue, "CmdOK");
+            QCOMPARE(reponses.dites, QStringList());   // about what is stored so
         });
         QVERIFY(e.Case("Lundi4")->isVisible() && !e.Case("Lundi5")->isVisible());
         QCOMPARE(e.Compter("Seances_Dev"), 7);

@@ -7,6 +7,7 @@
 #include "tests/Pdf.h"
 
 #include <QCheckBox>
+#include <QInputDialog>
 #include <QRegularExpression>
 
 namespace
@@ -159,9 +160,17 @@ private slots:
         Essai e;
         e.Ouvrir();
         e.Cliquer("Opt_File");
+        Dans(
+            {}, [&] { e.Cliquer("Label4"); },
+            [](QWidget* dialogue) {
+                auto* question = qobject_cast<QInputDialog*>(dialogue);
+                question->setTextValue("Rattrapage");
+                question->accept();
+            });
         Base("DSN=MonBrox").Ecrire("INSERT INTO `Classe` (`Nom`, `Département`) VALUES ('3C', 'INF')");
         (void)Message([&] { e.Touche(Qt::Key_F10, Qt::ShiftModifier); }, QMessageBox::Yes);
         QVERIFY(e.Dossier("Classes").exists("3C.pdf"));
+        QVERIFY(e.Texte("Classes", "1A").contains("Classe : 1A"));   // and each page its own title
     }
 
     void La_Serie_Envoie_A_Chacun_Sa_Page()

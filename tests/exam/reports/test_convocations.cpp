@@ -1,9 +1,11 @@
+#include "common/output/Filigrane.h"
 #include "common/output/Remise.h"
 #include "common/run/Suite.h"
 #include "common/school/Etablissement.h"
 #include "controls/output/VueRapport.h"
 #include "controls/forms/Controles.h"
 #include "controls/windows/FrmMess.h"
+#include "exam/reports/LettresGardees.h"
 #include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/convocation/Courriers.h"
@@ -68,7 +70,7 @@ private slots:
                          .courriel = "amel@ecole.tn",
                          .en_fichier = true,
                          .imprimer = true,
-                         .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + recue.filigrane.section('/', -1),   // when it was made
+                         .filigrane = "Convocation/Haddad/2026-2027/1/1111/11/" + recue.filigrane.section('/', -2),   // when, and of what
                          .lignes = {"Surveillance\tMardi  05/01/2083\t09:45\t1A\tAnalyse\t1,5 H\tS1"},
                      };
         QCOMPARE(recue, attendue);
@@ -200,13 +202,67 @@ private slots:
         QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().endsWith("Haddad"), qPrintable(Avis()));
         QCOMPARE(convoquer({}), "Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");   // they tell all that the others did
         QVERIFY2(!Avis().contains("Anciennes"), qPrintable(Avis()));
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Salle`='S2' WHERE `Semaine`=1");
+        e.Poser({.classe = "2B", .place = "Lundi3", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Examen2});
         QCOMPARE(convoquer({1}), "Examens2/Mrad.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
+        QVERIFY2(Avis().endsWith("ont changé :\nN'Diaye, Zouari"), qPrintable(Avis()));
         e.Trouver<QCheckBox>("TAnnée")->setChecked(true);
         QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Signées/Haddad.pdf");
         e.Trouver<QCheckBox>("TAnnée")->setChecked(false);
         QCOMPARE(convoquer({}), "Année/Mrad.pdf Année/N'Diaye.pdf Année/Zouari.pdf Mrad.pdf N'Diaye.pdf Signées/Haddad.pdf Zouari.pdf");
         e.Trouver<QCheckBox>("Tous")->setChecked(false);
-        QVERIFY(!convoquer({0, 1, 2, 3}).contains("Examens2"));
+        e.contexte.base.Ecrire("UPDATE `EXAMEN` SET `Enseignant1`='Mrad' WHERE `Semaine`=1");
+        QCOMPARE(convoquer({0, 1, 2, 3}), "Année/Mrad.pdf Année/Zouari.pdf Mrad.pdf Signées/Haddad.pdf Zouari.pdf");
+        QVERIFY2(Avis().contains("Anciennes lettres enlevées") && Avis().count("N'Diaye") == 1, qPrintable(Avis()));
+
+        for (int rang = 100; rang < 300; ++rang) {   // a notice has room for some of them
+            const QString parti = "Parti" + QString::number(rang), lettre = dossier.filePath(parti + ".pdf");
+            Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
+            Filigrane::Noter(lettre, "Convocation/" + parti + "/2026-2027/1/1111/11/2026-10-01T10:00:00.000");
+        }
+        e.Cocher("Tous");
+        convoquer({});
+        QVERIFY2(
+            Avis().contains("\nParti100, Parti101, ") && Avis().count("Parti") < 120 && Avis().endsWith(" de plus"), qPrintable(Avis()));
+    }
+
+    void Une_Lettre_D_Une_Autre_Annee_N_En_Remplace_Aucune()
+    {
+        Essai e;
+        const QDir dossier(e.banc.Chemin("lettres"));
+        const auto garder = [&](const QString& lettre, const QString& filigrane) {
+            dossier.mkpath(QFileInfo(lettre).path());
+            Fichiers::Ecrire(dossier.filePath(lettre), "%PDF-1.4\n%%EOF\n");
+            Filigrane::Noter(dossier.filePath(lettre), filigrane);
+        };
+        garder("Examens1/Haddad.pdf", "Convocation/Haddad/2026-2027/1/1000/11/2026-12-01T10:00:00.000");
+        garder("Haddad.pdf", "Convocation/Haddad/2027-2028/1/1111/11/2026-12-02T10:00:00.000");
+        Vodura::LettresGardees::Trier(e.contexte, dossier.path(), 1);
+        QVERIFY(dossier.exists("Examens1/Haddad.pdf") && dossier.exists("Haddad.pdf"));
+    }
+
+    // What is over doesn't make a letter wrong, nor does it keep one that is.
+    void Une_Lettre_Vaut_Pour_Ce_Qui_Est_A_Venir()
+    {
+        Essai e;
+        e.Poser({.classe = "2B", .place = "Lundi1", .matiere = "Droit", .surveillants = {"Mrad"}, .semaine = SemaineExamen::Controle1});
+        const QString dossier = e.banc.Chemin("lettres"), lettre = dossier + "/Mrad.pdf";
+        QDir().mkpath(dossier);
+        Fichiers::Ecrire(dossier + "/Mrade.pdf", "%PDF-1.4\n%%EOF\n");   // his name was corrected since
+        Filigrane::Noter(dossier + "/Mrade.pdf", "Convocation/Mrade/2026-2027/1/1111/11/2026-10-01T10:00:00.000/2083-01-05:xS");
+        QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1, false).retirees, QStringList());
+        QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).retirees, QStringList("Mrade"));
+        for (const auto& [perdue, retirees] : {std::pair("2026-10-12:xS", QStringList()), {"2083-01-05:xS", {"Mrad"}}}) {
+            Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
+            Filigrane::Noter(lettre, QStringLiteral("Convocation/Mrad/2026-2027/1/1111/11/2026-10-01T10:00:00.000/") + perdue);
+            const auto triees = Vodura::LettresGardees::Trier(e.contexte, dossier, 1);
+            QCOMPARE(triees.retirees, retirees);
+            QCOMPARE(triees.perimees, QStringList());
+        }
+        Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
+        Filigrane::Noter(lettre, "Convocation/Mrad/2026-2027/1/1111/11/2026-10-01T10:00:00.000/2026-10-12:xS");
+        e.Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Mrad"}, {"Zouari"}});   // he replaces Haddad
+        QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).perimees, QStringList("Mrad"));
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
@@ -264,7 +320,9 @@ private slots:
         e.Trouver<QCheckBox>("Chk_Res")->setChecked(false);
         e.Cliquer("KiFlaXP6");
         e.Cliquer("KiFlaXP4");
-        QVERIFY2(e.Annonce().contains(" 2S. Examens, 1S. Contrôle, 2S. Contrôle ( SURVEILLANTS ).pdf"), qPrintable(e.Annonce()));
+        QVERIFY2(
+            Avis().contains("Data/Brox/P1/Examens/") && Avis().contains(" 2S. Examens, 1S. Contrôle, 2S. Contrôle ( SURVEILLANTS ).pdf"),
+            qPrintable(Avis()));
     }
 
     void Un_Fichier_Manque_N_Est_Pas_Annonce()

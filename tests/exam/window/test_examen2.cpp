@@ -37,6 +37,16 @@ struct Session : FenetreExamens
     QString Texte(const QString& etiquette) const { return Trouver<QLabel>(etiquette)->text(); }
     QStringList Noms() const { return Bureau().choix.Noms(); }
     void Deplacer() const { Glisser("Mardi1", "Vendredi1"); }
+    // The user comes back from another program, and somebody has changed the timetable.
+    void Revenir_Apres(const char* changement) const
+    {
+        fenetre->showMinimized();
+        QTRY_VERIFY(!QGuiApplication::focusWindow());
+        Base("DSN=MonBrox").Ecrire(changement);
+        fenetre->showMaximized();
+        fenetre->activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(fenetre.get()));
+    }
 };
 
 // Does what asks for a text; no answer cancels.
@@ -264,6 +274,8 @@ private slots:
         e.Cliquer("Label8");   // a dialog would never return
         e.Cliquer("Classe");
         QCOMPARE(e.Noms(), (QStringList{"GL1 A", "GL1 B"}));
+        e.Revenir_Apres("UPDATE EXAMEN SET Enseignant1='Mrad' WHERE Classe='GL1 B'");
+        QCOMPARE(e.Noms(), QStringList{"GL1 A"});
         e.Choisir("Combo10", "2ème Sem. d'Examens");
         QCOMPARE(e.Noms(), QStringList());
     }
@@ -311,7 +323,8 @@ private slots:
         Message([&] { e.Choisir("Combo10", "2ème Sem. d'Examens"); });
         e.Cliquer("ChK_H");
         QVERIFY(!e.Case("Lundi2")->isVisible() && !e.Case("Lundi1")->isVisible());
-        e.contexte.base.Ecrire("ALTER TABLE `EXAMEN` RENAME COLUMN `Perdue` TO `Semaine`");
+        e.Revenir_Apres("ALTER TABLE `EXAMEN` RENAME COLUMN `Perdue` TO `Semaine`");
+        QVERIFY(e.Case("Lundi1")->isVisible());
         e.Choisir("Combo10", "1ère Sem. d'Examens");
         QVERIFY(e.Lignes("Lundi2").startsWith("Analyse"));
     }
@@ -325,6 +338,7 @@ private slots:
         Repondre(titre, "Licence 1");
         Repondre(titre, {});
         Repondre(message, "Session de rattrapage");
+        e.Cliquer("Classe");   // the same one is shown again
         e.Choisir("Combo10", "2ème Sem. d'Examens");
         QCOMPARE(e.Texte("Label4") + '/' + e.Texte("Label14"), "Licence 1/Session de rattrapage");
         e.Choisir("Combo2", "GL1 B");
@@ -390,18 +404,34 @@ private slots:
         Essayer_Tout_Le_Reste(e.fenetre.get(), {"Valider", "KiFlaXP1"}, [&] { return e.Bureau().Changed(); });
     }
 
-    // Renamed in the main program, while the exams stay open.
-    void Au_Retour_Les_Noms_Sont_Ceux_Des_Fiches()
+    // Changed by others, while the exams stay open.
+    void Au_Retour_Les_Noms_Et_Les_Examens_Sont_Ceux_Du_Jour()
     {
         Session e;
         e.Ouvrir();
-        e.Cliquer("Enseignant");
-        e.fenetre->showMinimized();
-        QTRY_VERIFY(!QGuiApplication::focusWindow());
-        Base autre("DSN=MonBrox");
-        autre.Ecrire("UPDATE `Enseignant` SET `Nom`='Bouazizi' WHERE `Nom`='Haddad'");
-        e.fenetre->showMaximized();
-        e.fenetre->activateWindow();
+        Repondre([&] { e.Cliquer("Label4"); }, "Session de rattrapage");
+        const Reponses reponses(QMessageBox::Yes);
+        Controle<QAbstractButton>(e.fenetre.get(), "Command1")->click();
+        const auto* a_placer = Controle<QComboBox>(e.fenetre.get(), "CbMat");
+        const int matieres = a_placer->count();
+        QVERIFY(matieres > 0);
+        e.Revenir_Apres("UPDATE `Enseignant` SET `Email`='jaziri@ecole.tn' WHERE `Nom`='Jaziri'");
+        QCOMPARE(a_placer->count(), matieres);
+        e.Revenir_Apres("UPDATE EXAMEN SET `Matière`='Chimie' WHERE Seance='Mardi1'");
+        QTRY_COMPARE(e.Lignes("Mardi1"), "Chimie |  | ");
+        QCOMPARE(a_placer->count(), 0);   // or a subject that has its exam by now would get a second one
+        e.Revenir_Apres("UPDATE `Conges` SET `Nom`='Fête'");
+        QTRY_COMPARE(e.Bureau().emploi.semaine.feries[0], "Fête");
+        QCOMPARE(e.Texte("Label4"), "Session de rattrapage");
+
+        e.Montrer("Enseignant", "Jaziri");
+        e.Cliquer("VerifEns");
+        e.Revenir_Apres("UPDATE `Enseignant` SET `Email`='j@ecole.tn' WHERE `Nom`='Jaziri'");
+        QTRY_COMPARE(e.Texte("Lab_Email"), "j@ecole.tn");
+        QVERIFY(e.Trouver<QAbstractButton>("VerifEns")->isChecked());
+        e.Revenir_Apres("INSERT INTO `Refus_Ex` (`Nom`, `Jeudi`, `Tranche`) VALUES ('Jaziri', 1, 1)");
+        QTRY_COMPARE(e.Bureau().emploi.semaine.Marque({4, 1}), Icone::Refus);
+        e.Revenir_Apres("UPDATE `Enseignant` SET `Nom`='Bouazizi' WHERE `Nom`='Haddad'");
         QTRY_VERIFY(e.Noms().contains("Bouazizi") && !e.Noms().contains("Haddad"));
     }
 

@@ -804,6 +804,7 @@ private slots:
         QCOMPARE(En_Textes(bilan.rangees, "Nom|Total"), QStringList({"Ali Sami (…001)|1", "Ali Sami (…002)|2", "Zouari |0"}));
         QCOMPARE(bilan.rangees.Valeur(1, "Autorisations").toString(),
             QString("Professionnel  Refus M0 : 1/1 Refus M1 : 1/3 Non Autorisé : 3/6 Heures"));
+        ecole.contexte.Connecter({"Ben", Utilisateur::Normal, 4, {}});   // he calls the roll, and tells them apart there
         const Rangees toutes
             = Construire_Rapport(ecole.contexte, {.code = Code::Absences_Etudiants, .nom = "GI1", .periode = annee})->rangees;
         QCOMPARE(toutes.Textes("Prénom").join(", "), "Sami (…001), Sami (…002), Sami (…002), ");

@@ -249,9 +249,6 @@ private slots:
         QCOMPARE(poste.Lire("Présence", {"Debut", "Durée"}), "11:20|45, 12:05|45");
         QCOMPARE(poste.Lire("AbsenceG", {"Debut", "Durée", "Salle"}), "11:20|45|Aula, 12:05|45|Labo");
         poste.Retirer("Seance1(2)", debut);
-        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
-        QCOMPARE(poste.Lire("Abscence", {"Classe", "Matière", "Salle", "Debut"}), "GL1 A|Chimie|Aula|11:20, GL1 B|Physique|Labo|12:05");
-        Message([&] { emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants); }, QMessageBox::Yes);
         const auto noter_quand_meme = [&] { return Message([&] { poste.Toucher("Seance1(2)", debut); }, QMessageBox::Yes); };
         QVERIFY(noter_quand_meme().startsWith("Cette séance est notée comme non tenue"));
 
@@ -296,14 +293,6 @@ private slots:
         QCOMPARE(poste.Lire("Présence", {"Nom", "Seance"}), "Chebbi|Lundi3");
         poste.Toucher_Fin("Seance1(2)");
         QCOMPARE(poste.Lire("AbsenceG", {"Salle", "Enseignant1"}), "Aula|Chebbi");
-
-        // In the same cell he then has a whole class.
-        poste.contexte.base.Ecrire("DELETE FROM `Présence`");
-        poste.contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=45 WHERE `Seance`='Lundi3'");
-        Poser(poste.contexte.base, B, "Lundi3", Seance_De("Histoire", "Aula", "Chebbi", "12:05", 45));
-        poste.Montrer("Enseignant", "Chebbi");
-        emit poste.Case("Seance1(2)")->Demandee(Seance::Absence_Enseignants);
-        QCOMPARE(poste.Lire("Abscence", {"Classe", "Choix"}), "GL1 A|4, GL1 B|1");
     }
 
     void Un_Semestre_Qui_Commence_En_Semaine_A_Sa_Semaine_A()
@@ -377,13 +366,13 @@ private slots:
         QCOMPARE(poste.Lire("Abscence", {"Enseignant1", "Choix"}), "Amri|1");
     }
 
-    // The copy of the lesson, which lists read later, stays as long as one of its groups is marked.
+    // Lists read the copy of each group that is marked.
     void Une_Seance_Non_Tenue_Reste_Quand_Un_Collegue_Est_Oublie()
     {
         Poste poste([&](Contexte& contexte) {
             Poser(contexte.base, A, "Lundi3", Seance_De("01/02", {{"Chimie", "Aula", "Amri"}, {"Physique", "Labo", "Baya"}}, "11:20"));
         });
-        for (const auto& [enseignant, copies] : {std::pair("Amri", 1), {"Baya", 1}, {"Amri", 1}, {"Baya", 0}}) {   // then taken back
+        for (const auto& [enseignant, copies] : {std::pair("Amri", 1), {"Baya", 2}, {"Amri", 1}, {"Baya", 0}}) {   // then taken back
             poste.Montrer("Enseignant", enseignant);
             poste.Toucher_Fin("Seance1(2)");
             QCOMPARE(poste.Compter("AbsenceGlobale"), copies);

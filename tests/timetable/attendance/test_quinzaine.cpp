@@ -1,5 +1,6 @@
 #include "common/run/Cles.h"
 #include "common/run/Numerotes.h"
+#include "common/school/Pointages.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "tests/timetable/attendance/FenetrePointage.h"
@@ -224,6 +225,12 @@ private slots:
         Message([&] { s.Toucher("Seance1(1)", milieu, maj); }, QMessageBox::Yes);
         Message([&] { s.Toucher_Fin("Seance1(1)"); }, QMessageBox::Yes);   // which tells nothing of the absence
         QVERIFY(Message([&] { s.Toucher("Seance1(1)", milieu, maj); }, QMessageBox::Yes).contains("Dridi ?"));
+        s.Montrer("Enseignant", "Chebbi");
+        for (const size_t non_tenues : {2, 1}) {   // his own by mistake: lists keep that of Dridi
+            s.Toucher_Fin("Seance1(1)");
+            QCOMPARE(Pointages::Non_Tenues(s.contexte, s.lundi, s.lundi).size(), non_tenues);
+        }
+        s.Montrer("Classe", "X");
         s.Toucher_Fin("Seance1(1)");
         QCOMPARE(s.Compter("Abscence") + s.Compter("Présence") + s.Compter("AbsenceG"), 0);
         Message([&] { s.Toucher("Seance1(1)", debut); }, QMessageBox::Yes);
@@ -271,6 +278,21 @@ private slots:
             s.Appeler("Seance3(1)", absent);
             QCOMPARE(s.Compter("Etud_Abs", QStringLiteral("`Nom`='%1' AND `Matière`='%2'").arg(absent, matiere)), 1);
         }
+    }
+
+    // X and Y share its second group.
+    void Un_Groupe_Manque_Son_Rattrapage_Seul()
+    {
+        Secretariat s;
+        for (const auto& [classe, premier] : {std::pair("X", "Amri"), {"Y", "Dridi"}})
+            s.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(Seance_De("01/02", {{"TP", "Labo", premier}, {"TD", "S2", "Baya"}}, "11:20"), classe, {2, 3}, 1)
+                    << s.lundi.addDays(1));
+        s.Montrer("Classe", "X");
+        s.entrees = {"Groupe 1"};
+        s.Toucher("Seance2(2)", milieu, maj);
+        QCOMPARE(s.Compter("Abscence", "`Classe`='X' AND `Enseignant1`='Amri'"), 1);
+        QCOMPARE(s.Compter("Abscence"), 1);
     }
 
     void Un_Groupe_Qui_N_A_Pas_Eu_Cours_Ne_Touche_Pas_L_Autre()

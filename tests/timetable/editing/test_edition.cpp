@@ -825,9 +825,9 @@ private slots:
     {
         Banc banc;
         PosteEdition poste(banc);
-        for (const auto& [place, code, matiere, type] :
-            std::initializer_list<std::tuple<const char*, const char*, const char*, int>>{{"Lundi1", "01/02", "Analyse", 2},
-                {"Mardi1", "01/02", "Chimie", 3}, {"Mercredi1", "10/20", "Droit", 2}, {"Jeudi1", "10/20", "Optique", 3}}) {
+        for (const auto& [place, code, matiere, type] : std::initializer_list<std::tuple<const char*, const char*, const char*, int>>{
+                 {"Lundi1", "01/02", "Analyse", 2}, {"Mardi1", "01/02", "Chimie", 3}, {"Mercredi1", "10/20", "Droit", 2},
+                 {"Jeudi1", "10/20", "Optique", 3}, {"Vendredi1", "10/20", "Sport", 1}}) {
             Seine seine = Seance_De(code, {{matiere, "", matiere}, {"", "", ""}}, "08:00");
             seine.Poser_Type(type);
             poste.Poste::Poser("GL2", place, seine);
@@ -838,6 +838,8 @@ private slots:
         QCOMPARE(poste.Deposer("Mardi1", "Lundi1", true, true).suite, Depot::Placee);
         QCOMPARE(poste.Deposer("Jeudi1", "Mercredi1", true).suite, Depot::Placee);   // week B has a type of its own
         QVERIFY(poste.semaine[Position::De_Code("Mercredi1")].seine.Type_Semaine_B() == 3);
+        QCOMPARE(poste.Deposer("Vendredi1", "Mercredi1", true).suite, Depot::Placee);
+        QCOMPARE(poste.semaine.SeanceTmp.XType, 3);   // what had to leave week B keeps it
     }
 
     // What the plan proposes, it proposes again. A stored session that bears its mark was entered by somebody.

@@ -115,6 +115,7 @@ private slots:
 
         const Cellule classe = Ecrire_Seance({}, saisie, Vue());
         QCOMPARE(classe.seine[Seine::Type_B], "2");
+        QCOMPARE(classe.XType, 2);               // week A has no session
         QCOMPARE(classe.seine.Matiere(), " ");   // else the session would be deleted
         QVERIFY(!classe.Vide());
         QCOMPARE(classe.Enseignant, "E0/F0");

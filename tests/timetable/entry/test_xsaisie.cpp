@@ -116,13 +116,15 @@ private slots:
         QCOMPARE(Avis(), "rien");
     }
 
-    // "Chimie" is a TP by itself.
+    // "Chimie" is a TP by itself; "Droit" was imported without a type.
     void Une_Autre_Matiere_Laisse_Le_Type_Choisi()
     {
+        poste->Ecrire("INSERT INTO `Matière` (`Nom`) VALUES ('Droit')");
         const struct
         {
             const char *matiere, *type, *choisie, *apres;
-        } cas[] = {{"Analyse", "3", "chi", "3"}, {"Analyse", "2", "chi", "2"}, {"Chimie", "3", "ana", "1"}, {"Chimie", "0", "ana", "1"}};
+        } cas[] = {{"Analyse", "3", "chi", "3"}, {"Analyse", "2", "chi", "2"}, {"Chimie", "3", "ana", "1"}, {"Chimie", "0", "ana", "1"},
+            {"Chimie", "3", "dro", "3"}, {"Chimie", "0", "dro", "1"}, {"Droit", "2", "chi", "2"}};
         for (const auto& c : cas) {
             Seine& seine = poste->semaine[{1, 2}].seine = Seance_De(c.matiere, "", "", "09:45");
             seine.Set_Seine(Seine::Type, c.type);
@@ -214,6 +216,18 @@ private slots:
         Cliquer("KiflaXP1");
         QCOMPARE(Saisie()[Seine::Code], "11/12/21/22");
         QCOMPARE(Saisie().Enseignant(3), "Khelifi");
+    }
+
+    // What is typed corrects it, and makes no second session beside it.
+    void Une_Seance_S_Ouvre_Sur_Ce_Qu_Elle_A()
+    {
+        const QStringList rien{" ", "", ""}, chimie{"Chimie", "", ""};
+        for (const Seine& seine : {Seance_De("10/20", {rien, chimie}, "09:45"), Seance_De("01/02", {rien, chimie}, "09:45"),
+                 Seance_De("11/12/21/22", {rien, rien, rien, chimie}, "09:45")}) {
+            poste->semaine[{1, 2}].seine = seine;
+            Ouvrir();
+            QCOMPARE(qobject_cast<QComboBox*>(dialogue->focusWidget())->currentText(), "Chimie");
+        }
     }
 
     // Both weeks have the same groups, and the tab of the other one need not be opened for it.
@@ -716,6 +730,8 @@ private slots:
         Trouver<QTabWidget>("SSTab1")->setCurrentIndex(1);
         QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "24");
         QTRY_VERIFY(Trouver<QLabel>("Lab_Depassement")->isVisible());
+        Choisir(dialogue.get(), "Combo20", "Deux Groupes");   // half of the class
+        QVERIFY(!Trouver<QLabel>("Lab_Depassement")->isVisible());
         Choisir(dialogue.get(), "CbSalle1B", "Amphi");
         QCOMPARE(Trouver<QLabel>("Lab_Cap")->text(), "200");
     }

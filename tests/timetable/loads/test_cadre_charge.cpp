@@ -293,10 +293,11 @@ private slots:
                                "('GL1 A', 1, 1, 'Mardi1', 'Analyse', '08:00', 90)");
         const QString memoires = g.banc.Chemin("Data/Brox/Honoraires/");
         const QString du_semestre = memoires + QDir(memoires).entryList(QDir::Dirs | QDir::NoDotAndDotDot).value(0);
-        QVERIFY(QFile::copy(du_semestre + "/N'Diaye.xlsx", du_semestre + "/Ba.xlsx"));   // as she was called when it was made
+        for (const char* autre : {"/Ba.xlsx", "/~$Ba.xlsx"})   // as she was called when it was made; somebody has it open
+            QVERIFY(QFile::copy(du_semestre + "/N'Diaye.xlsx", du_semestre + autre));
         const QString averti = Message([&] { QVERIFY(tirer(QDialog::Accepted)); });
         QVERIFY(averti.contains("(par exemple N'Diaye, le 06 octobre 2026)"));
-        QVERIFY2(averti.contains("aucun enseignant ne porte plus : Ba.xlsx\n"), qPrintable(averti));
+        QVERIFY2(averti.contains("anciens noms : Ba.xlsx\n"), qPrintable(averti));
         QCOMPARE(g.Liste().size(), 4 + 2);   // the heading, and every other Tuesday of the semester
         g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
         g.Cliquer("KiFlaXP4");

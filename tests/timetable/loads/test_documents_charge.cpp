@@ -277,6 +277,9 @@ private slots:
                 + "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Debut`, `Durée`, `Enseignant1`) VALUES "
                   "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'Triki')"
                                                  << a << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
+        QTest::newRow("not held, where nobody is noted present")
+            << "presence;INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S1', 'Lundi1', '2026-09-28', 'Triki')"
+            << a << "28 Algèbre 0 C Absence Col.R";
         QTest::newRow("not held, in the room that it had then")
             << "INSERT INTO `AbsenceG` (`Salle`, `Seance`, `Jour`, `Enseignant1`) VALUES ('S9', 'Lundi1', '2026-09-28', 'Triki')" << a
             << "28 Algèbre 0 C Absence Col.R, " + semaine_a;
@@ -286,8 +289,8 @@ private slots:
             << "28 Algèbre 3 C, 28 Droit 0 C Absence Col.R, 28 Droit 0.75 C, " + semaine_a;
         QTest::newRow("not held, and it has left its place since") << non_tenue
                 + "('S1', 'Lundi5', '2026-09-28', '17:00', 45, 'GL1 A', 'Triki');INSERT INTO `AbsenceGlobale` (`Classe`, `Seance`, "
-                  "`Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`, `DateX`) VALUES ('GL1 A', 'Lundi5', 'Droit', 'S1', 'Triki', "
-                  "'17:00', 45, '2026-09-28')" << a << "28 Algèbre 3 C, " + semaine_a;
+                  "`Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`, `DateX`, `Choix`) VALUES ('GL1 A', 'Lundi5', 'Droit', 'S1', "
+                  "'Triki', '17:00', 45, '2026-09-28', 1)" << a << "28 Algèbre 3 C, " + semaine_a;
         QTest::newRow("not held, in both classes and in the second group; another teacher had a test in place of the third")
             << non_tenue
                 + "('S1', 'Lundi1', '2026-09-28', '08:00', 180, 'GL1 B', 'Triki'), ('S1', 'Mardi1', '2026-09-29', NULL, NULL, NULL, 'Triki'), "

@@ -429,6 +429,10 @@ private slots:
         auto* tables = Controle<QComboBox>(bureau.principale.get(), "Combo1");
         emit tables->activated(tables->findText("Utilisateurs"));
         QCOMPARE(demandes, 2);
+        for (const bool ouverte : {true, false}) {   // a second press gives "Rapports" back
+            Cliquer(bureau.principale.get(), "Image1");
+            QVERIFY(tables->isVisible() == ouverte && bureau.principale->findChild<QWidget*>("KiFlaXP10")->isHidden() == ouverte);
+        }
         QVERIFY(!Fenetre("XEnseignant") && !Fenetre("Enseignant"));
         bureau.contexte.utilisateur.Niveau_Privilege = 0;
         bureau.Ouvrir("KiFlaXP9", "XEnseignant");

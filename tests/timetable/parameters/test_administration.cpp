@@ -531,7 +531,7 @@ private slots:
         const QByteArray texte = Fichiers::Lire(banc.Chemin("Enseignants.txt"));
         QVERIFY(texte.startsWith("2\tAyari\t"));
         QVERIFY(texte.contains("\r\n1\tBen Amor\t\tSami\t\t\t\t\t\t"));
-        QCOMPARE(texte.count('\t'), 62);
+        QCOMPARE(texte.count('\t'), 2 * qsizetype(base.Colonnes("Enseignant").size()));
         QVERIFY(texte.endsWith("\t\r\n"));
 
         base.Ecrire("DELETE FROM Enseignant WHERE Nom='Ayari'");

@@ -195,6 +195,17 @@ private slots:
         QVERIFY_THROWS_EXCEPTION(Erreur, relu.Choisir_Feuille(1));
     }
 
+    void Une_Semaine_Libre_N_A_Pas_La_Couleur_De_L_Autre()
+    {
+        Seine seine = Seance_De("10/20", {{" ", "", ""}, {"Droit", "S 9", "Mrad"}}, "08:00");
+        seine.Poser_Type_B(2);
+        Poser(contexte.base, "GL9", "Lundi1", seine);
+        const Classeur classeur = Exporter(Vue::Classe, "GL9", false);
+        QVERIFY(Valeur(classeur, "C16") == "Droit" && classeur.Fond("B16") != classeur.Fond("C16"));
+        const QString images = QString::fromUtf8(Lancer_Outil("pdfimages", {"-list", "-"}, classeur.En_Pdf()));
+        QCOMPARE(images.count(QRegularExpression("(?m)^ +1 +\\d+ image ")), 3);   // logo, its type, legend
+    }
+
     void Enseignant_En_Noir_Et_Blanc()
     {
         contexte.textes.langue = Langue::Francais;

@@ -1,3 +1,4 @@
+#include "common/look/Palette.h"
 #include "tests/Banc.h"
 #include "tests/Essai.h"
 #include "tests/Lettres.h"
@@ -199,6 +200,28 @@ private slots:
         }
     }
 
+    void Un_Groupe_Seul_N_A_Que_Sa_Moitie()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        contexte.palette.Charger_Palette(Banc::Suite() + "Styles/Pastels.mpl");
+        const Libelles libelles(contexte);
+        AffichageSeance affichage;
+        affichage.Semaines_Superposees = affichage.Concordance_Couleurs = true;
+        Cellule cellule = Session(480, 90);
+        cellule.seine = Seance_De("01/02", {{" ", "", ""}, {"Chimie", "", ""}}, "08:00");
+        cellule.XType = 1;
+        cellule.Zcouleur = libelles.Couleur_Matiere("Chimie");
+        Page page;
+        const StylePapier papier;
+        SeanceImprimee(page, affichage, papier, &libelles).Imprimer_Seance({1000, 1000, 2400, 1200}, cellule);
+        QImage image(500, 500, QImage::Format_RGB32);
+        QPainter peintre(&image);
+        page.Dessiner(0, peintre, 144);
+        QVERIFY(image.pixel(150, 140) != image.pixel(330, 200));   // above and below the diagonal
+    }
+
     // Long names, eight sessions a day, three groups in two weeks, a lecture of fifteen classes.
     void Toute_Page_Se_Lit_Sur_Un_Mur_data()
     {
@@ -283,6 +306,19 @@ private slots:
             "('Analyse', NULL, 'GL1', 'Intégrales'), ('Analyse', 'GL1 A', 'GL1', NULL)");
         a.Imprimer(Vue::Classe, "GL1 A");
         QVERIFY2(a.Texte().contains("Intégrales") && !a.Texte().contains("Analyse mathématique"), qPrintable(a.Texte()));
+    }
+
+    void Une_Seance_De_Semaine_B_A_Son_Type()
+    {
+        Atelier a;
+        a.contexte.base.Ecrire("DELETE FROM `Emplois`");
+        Seine seine = Seance_De("10/20", {{" ", "", ""}, {"Droit", "S 1", "Haddad"}}, "08:00");
+        seine.Poser_Type_B(2);
+        Poser(a.contexte.base, "GL1 A", "Mardi1", seine);
+        for (const auto& [genre, nom] : {std::pair(Vue::Classe, "GL1 A"), {Vue::Enseignant, "Haddad"}, {Vue::Salle, "S 1"}}) {
+            a.Imprimer(genre, nom);
+            QVERIFY2(a.Texte().count("TD") == 2, qPrintable(a.Texte()));   // in the legend, too
+        }
     }
 
     void Une_Seance_Decalee_Dit_Son_Heure()

@@ -261,6 +261,7 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Quest1` (`Ident`, `Etudiant`) VALUES (1, 'Ali')");
         Fiches etudiants = Ouvrir(contexte, "Etudiants");
         QCOMPARE(etudiants.Suites(), "Séances et autres lignes qui garderont ce nom : 3");
+        contexte.base.Ecrire("ALTER TABLE `Notes` DROP COLUMN `TP`");   // an older file
         contexte.base.Ecrire("INSERT INTO `Notes` (`Id_Et`, `Test`, `DS`, `EX`) VALUES " + QStringList(4, "(1, 9, 12, 11)").join(", "));
         QVERIFY2(etudiants.Suites().contains("Notes perdues : 12"), qUtf8Printable(etudiants.Suites()));
         QVERIFY(etudiants.Suites().endsWith("« Backup »."));   // a term's marks are worth one

@@ -106,6 +106,10 @@ private slots:
             grille.Valider();
         }
         QCOMPARE(Compter(contexte.base, "`Coefficient` WHERE `TEST`=20 AND `Ex`=80"), 1);
+        contexte.base.Ecrire("UPDATE `Coefficient` SET `Ex`=0 WHERE `Id_C`=2");   // stored before they were counted
+        grille.Lire();
+        grille.setData(grille.index(1, 1), "1,5");
+        grille.Valider();
     }
 
     void Ne_Montre_Jamais_Un_Mot_De_Passe()

@@ -249,10 +249,12 @@ private slots:
             QTest::keyClicks(choix, classe);
             QTRY_VERIFY(!QApplication::activePopupWidget());
         };
-        inscrire("1", "1re06");
+        inscrire("1", "1ere07");
         e.Cliquer("cmdUpdate");
-        QCOMPARE(e.Compter("Etudiant", "`Classe`='1re06'"), 1);
+        QCOMPARE(e.Compter("Etudiant", "`Classe`='1ere07'"), 1);
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re07')");
+        e.Ouvrir("Etudiants");
+        QCOMPARE(e.Trouver("Combo3")->palette().color(QPalette::Base), QColor(Couleurs::Refus_Pale));   // in no list of 1re07
         inscrire("2", "1re66");
         QVERIFY(Message([&] { e.Cliquer("cmdUpdate"); }).startsWith("Classe : « 1re66 » n'existe pas."));
         QTRY_VERIFY(e.Trouver("Combo3")->hasFocus());
@@ -261,7 +263,7 @@ private slots:
         QCOMPARE(e.Compter("Etudiant", "`Classe`='1re07'"), 1);
         e.Taper("txtFields(12)", "5, rue du Port");   // who is still in a class that has gone can be corrected
         e.Cliquer("cmdPrevious");
-        QVERIFY(Message([&] { e.Cliquer("cmdDelete"); }, QMessageBox::No).startsWith("Supprimer « Khelifi Sonia, 1re06 » ?"));
+        QVERIFY(Message([&] { e.Cliquer("cmdDelete"); }, QMessageBox::No).startsWith("Supprimer « Khelifi Sonia, 1ere07 » ?"));
     }
 
     // Typed again, the beginning stays: a school may have it, too. Several names leave it as well.
@@ -350,7 +352,8 @@ private slots:
         e.Ouvrir("Enseignants");
         cliquer("Département");
         QTest::keyClicks(QApplication::focusWidget(), "in");
-        QTRY_VERIFY(QApplication::activePopupWidget());
+        // No hand is at the mouse before the desktop has shown them.
+        QTRY_VERIFY(QGuiApplication::focusWindow() && QGuiApplication::focusWindow()->type() == Qt::Popup);
         cliquer("Tél");
         QTest::keyClicks(QApplication::focusWidget(), "71 222");
         const QComboBox* grade = cliquer("Grade");

@@ -141,17 +141,19 @@ private slots:
             return Lisibles(NotesAbsences{.periode = l_annee, .grouper = grouper}.Notes_Enseignant(l.contexte, nom, nom), 2);
         };
         QCOMPARE(notes("N'Diaye", true),
-            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A", "Absence       |02/11/2026|14:00|Analyse|S2|GL A",
+            (QStringList{"Absence       |02/11/2026|08:00|Analyse|Amphi|GL A/ B", "Absence       |02/11/2026|14:00|Analyse|S2|GL A",
                 "Devoir Surveillé |05/11/2026|08:00|Analyse|Amphi|GL A", "Devoir Surveillé |05/12/2026|08:00|Analyse|Amphi|GL A"}));
         QCOMPARE(notes("N'Diaye", false).size(), 5);
-        QCOMPARE(notes("ayari", false).size(), 1);
+        l.Rattraper("GL A", {2026, 11, 3}, groupes);
+        QCOMPARE(notes("ayari", false),
+            (QStringList{"Absence       |02/11/2026|09:45|Physique|L2|GL A", "Remplacement |03/11/2026|09:45|Physique|L2|GL A"}));
         QVERIFY(notes("", false).isEmpty());
 
         Seine un_groupe = groupes;   // as the absence of the third group alone is stored
         un_groupe.Poser_Bloc(0, {});
         un_groupe.Poser_Bloc(1, {});
         l.Absent("GL A", lundi.addDays(7), 2, un_groupe, 4);
-        QCOMPARE(notes("Keller", false).last(), "Absence       |09/11/2026|09:45|Droit|L3|GL A");
+        QCOMPARE(notes("Keller", false)[1], "Absence       |09/11/2026|09:45|Droit|L3|GL A");
     }
 
     // As a click on the end of a session marks it, here for one group after the other.
@@ -162,17 +164,18 @@ private slots:
         const SeancePointee ou{.classe = "GL A", .matiere = {}, .position = {1, 2}, .jour = lundi, .horaire = *groupes.Horaire()};
         const auto cliquer = [&](const SalleVide& vide, bool notee = true) {
             pointages.Set_Absence_Globale({{ou, vide}}, notee);
-            pointages.Nvalider_Abscence(ou, groupes, false, notee, 1, Pointages::AbsenceGlobale);
+            const Seine partie = vide.Part_De(groupes);
+            pointages.Nvalider_Abscence(ou, partie, false, notee, Pointages::Blocs_Absents(partie), Pointages::AbsenceGlobale);
         };
         const auto notes = [&] { return Lisibles(NotesAbsences{la_semaine}.Notes_Classe(l.contexte, "GL A"), 2).join(','); };
         const SalleVide physique{"L2", {"Mrad", "Ayari"}};
         cliquer(physique);
-        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2|Mrad/ Ayari – Non tenue");
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Physique|L2| Mrad/ Ayari – Non tenue");
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Ayari", "Ayari").size(), 3);
         QCOMPARE(NotesAbsences{la_semaine}.Notes_Enseignant(l.contexte, "Sassi", "Sassi").size(), 2);
         cliquer({"L3", {"Keller"}});
         cliquer(physique, false);   // taken back
-        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3|Keller – Non tenue");
+        QCOMPARE(notes(), "Absence      |02/11/2026|09:45|Droit|L3| Keller – Non tenue");
 
         const auto taux = [&](const std::vector<SeanceNonTenue>& non_tenues) {
             return Bilans::Compter_Presences(l.contexte.base, l.Premier(), l.semaine, {0, 1}, non_tenues)[1];
@@ -191,10 +194,22 @@ private slots:
             QCOMPARE(notes(), alors);
             QCOMPARE(Pointages::Non_Tenues(l.contexte, lundi, lundi).size(), size_t(1));
         }
-        // Then a new group is marked, which the copy of the session doesn't know.
+        // Older versions copied the whole lesson. Another class shares this group: it was marked there.
+        l.contexte.base.Ecrire("DELETE FROM `AbsenceGlobale`");
+        l.contexte.base.Ecrire("UPDATE `AbsenceG` SET `Classe`='RT1'");
+        l.Noter("AbsenceGlobale", "Choix", "GL A", lundi, 2, groupes, 1);
+        const Seine partagee = physique.Part_De(groupes);
+        l.Noter("AbsenceGlobale", "Choix", "RT1", lundi, 2, partagee, Pointages::Blocs_Absents(partagee));
+        QCOMPARE(Pointages::Non_Tenues(l.contexte, lundi, lundi).size(), size_t(2));
+        // Then a new group is marked; of an older copy only the week of its date counts.
         Poser(l.contexte.base, "GL A", "Lundi2", Seance_De("Chimie", "L9", "Chebbi", "09:45"));
         cliquer({"L9", {"Chebbi"}});
-        QCOMPARE(notes(), alors + ",Absence      |02/11/2026|09:45|Chimie|L9|Chebbi – Non tenue");
+        const QString avec_chimie = alors + ",Absence      |02/11/2026|09:45|Chimie|L9| Chebbi – Non tenue";
+        QCOMPARE(notes(), avec_chimie);
+        l.contexte.base.Ecrire("DELETE FROM `AbsenceGlobale` WHERE `Enseignant1`='Chebbi'");
+        l.Noter("AbsenceGlobale", "Choix", "GL A", lundi, 2,
+            Seance_De("10/20", {{"Chimie", "L9", "Chebbi"}, {"Chimie", "L9", "Chebbi"}}, "09:45"), 1);
+        QCOMPARE(notes(), avec_chimie);
     }
 
     void Un_Rattrapage_Rejoint_La_Premiere_Absence_Qui_L_Attend()
@@ -225,11 +240,13 @@ private slots:
         Lycee partage;
         for (const char* classe : {"GL B", "GL A"})
             partage.Absent(classe, lundi, 1, analyse);
+        partage.Rattraper("GL A", lundi.addDays(9), analyse);   // for one of them
         for (const char* classe : {"GL A", "GL B"})
             partage.Rattraper(classe, lundi.addDays(10), analyse);
         const NotesAbsences paires{.periode = l_annee, .deux_colonnes = true, .grouper = true};
         QCOMPARE(Lisibles(paires.Notes_Enseignant(partage.contexte, "N'Diaye", {}), 2),
-            QStringList{"02/11/2026|08:00|Analyse|Amphi|GL A|12/11/2026|08:00|Amphi"});
+            (QStringList{"02/11/2026|08:00|Analyse|Amphi|GL A/ B|12/11/2026|08:00|Amphi",
+                "........|........|Analyse|........|GL A|11/11/2026|08:00|Amphi"}));
     }
 
     void Les_Taux_Comptent_Une_Salle_Une_Fois()
@@ -255,7 +272,7 @@ private slots:
         QCOMPARE(lignes.size(), 3 + 6 * (2 + 2));
         QCOMPARE(lignes[0], "Présences Du : 02 novembre 2026   Au : 07 novembre 2026");
         QCOMPARE(lignes.mid(3, 7),
-            (QStringList{"", "02/11/2026", "Séance 1|   2|   1|   50%|   2|   1|   50%", "Séance 2|   6|   2|   66.67%|   5|   4|   80%",
+            (QStringList{"", "02/11/2026", "Séance 1|   2|   1|   50%|   2|   1|   50%", "Séance 2|   6|   2|   66,67%|   5|   4|   80%",
                 "", "03/11/2026", "Séance 1|   0|   0|   –|   0|   0|   –"}));
 
         Bilans::Enregistrer_Taux(l.contexte.base, compter(false));

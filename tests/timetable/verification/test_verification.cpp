@@ -210,7 +210,8 @@ private slots:
                 "Math : un groupe n'en a aucune séance dans la semaine : C1, Lundi3, Semestre 1",
                 "X : un groupe n'en a aucune séance dans la semaine : C1, Lundi3, Semestre 1"}));
         poste.contexte.textes.langue = Langue::Anglais;
-        QCOMPARE(poste.Remarques().at(4), "Unknown room s1 for C1, Monday S10, semester 1");
+        poste.Ecrire("UPDATE `Tranche` SET `Tranche`='Trimestre 1' WHERE `Ident`=1");
+        QCOMPARE(poste.Remarques().at(4), "Unknown room s1 for C1, Monday S10, Term 1");
     }
 
     void une_salle_trop_petite_pour_une_seance_commune()

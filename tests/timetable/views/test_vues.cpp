@@ -1,4 +1,5 @@
 #include "common/look/DispositionSeance.h"
+#include "common/look/Palette.h"
 #include "tests/Essai.h"
 #include "tests/school/Ecole.h"
 #include "tests/school/Poste.h"
@@ -44,6 +45,30 @@ private slots:
         QVERIFY(visible("Mardi1") && !visible("Mardi3") && visible("Mardi4") && visible("Lundi1"));
         QVERIFY(!visible("Samedi4"));
         QVERIFY(!scene.Montrer(Vue::Classe, "GC2", "Lundi1", {.Vide = false}).Visible);
+    }
+
+    void Une_Cellule_A_Le_Type_Et_La_Couleur_De_Ce_Qu_Elle_Montre()
+    {
+        Scene scene;
+        scene.Ecrire("INSERT INTO `Matière` (`Nom`, `Ident`) VALUES ('Analyse', 1), ('Droit', 2)");
+        scene.contexte.palette.Charger_Palette(Banc::Suite() + "Styles/Pastels.mpl");
+        Seine seine = Seance_De("10/20", {{"Analyse", "S 1", "Haddad"}, {"Droit", "S 2", "Mrad"}}, "08:00");
+        seine.Poser_Type(1);
+        seine.Poser_Type_B(2);
+        scene.Poste::Poser("GC2", "Lundi1", seine);
+        for (const auto& [genre, nom, matiere, type] : {std::tuple{Vue::Classe, "GC2", "Analyse", 1}, {Vue::Enseignant, "Mrad", "Droit", 2},
+                 {Vue::Salle, "S 2", "Droit", 2}, {Vue::Matiere, "Droit", "Droit", 2}}) {
+            const Cellule& cellule = scene.Montrer(genre, nom, "Lundi1", {.Concordance_Couleurs = true});
+            QCOMPARE(cellule.XType, type);
+            QCOMPARE(cellule.Zcouleur, scene.vues.libelles.Couleur_Matiere(matiere));
+        }
+        scene.Poste::Poser(
+            "GC2", "Mardi1", Seance_De("11/12/21/22", {{"Analyse", "", ""}, {"", "", ""}, {"", "", ""}, {"Droit", "", ""}}, "08:00"));
+        QCOMPARE(scene.Montrer(Vue::Classe, "GC2", "Mardi1", {.Concordance_Couleurs = true}).ZZcouleur,
+            scene.vues.libelles.Couleur_Matiere("Droit"));
+        scene.semaine[Position::De_Code("Mardi1")].seine.Poser_Matiere(4, {});   // as an edit clears it
+        scene.vues.Colorer_Matieres({Vue::Classe, "GC2"}, {.Concordance_Couleurs = true}, scene.grille, scene.semaine);
+        QCOMPARE(scene.semaine[Position::De_Code("Mardi1")].ZZcouleur, QRgb(0));
     }
 
     void Supporte_Des_Valeurs_Etranges()
@@ -291,6 +316,34 @@ private slots:
         scene.vues.Afficher_Emploi({Vue::Enseignant, absence.Texte("Enseignant1"), 1, true}, {}, scene.grille, scene.semaine);
         QCOMPARE(scene.semaine.Marque(place), Icone::Absence);
         QVERIFY(scene.semaine[place].Presence);
+    }
+
+    // Another teacher has one of its two classes on that date.
+    void Une_Lecon_Remplacee_N_A_Pas_Lieu()
+    {
+        Scene scene;
+        for (const char* classe : {"MP1A", "MP1B"})
+            scene.Poser(classe, "Lundi1", "00", "08:00", 90, {{"Droit", "S1", "Amri"}});
+        const QDate lundi(2026, 11, 2);
+        for (int jour = 0; jour < 6; ++jour)
+            scene.semaine.dates[size_t(jour)] = lundi.addDays(jour);
+        const auto remplacer = [&](const char* classe) {
+            scene.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+                ColonnesSeance::Valeurs(Seance_De("Chimie", "S2", "Baya", "08:00"), classe, {1, 1}, 1) << lundi);
+        };
+        const auto classes = [&](Vue::Genre genre, const QString& nom) {
+            scene.vues.Afficher_Emploi({genre, nom, 1, true}, {}, scene.grille, scene.semaine);
+            return scene.semaine[{1, 1}].seine.Vide() ? QString() : scene.semaine[{1, 1}].seine.Nom_Classe();
+        };
+        for (const char* attendue : {"MP1B", ""}) {
+            remplacer(*attendue ? "MP1A" : "MP1B");
+            QCOMPARE(classes(Vue::Enseignant, "Amri"), attendue);
+            QCOMPARE(classes(Vue::Salle, "S1"), attendue);
+            QCOMPARE(classes(Vue::Matiere, "Droit"), attendue);
+        }
+        scene.contexte.base.Ecrire(
+            "INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Classe`) VALUES ('Amri', 'Lundi1', ?, 'MP1B')", {lundi});
+        QCOMPARE(classes(Vue::Enseignant, "Amri"), "MP1B");   // noted before: it can be taken back
     }
 };
 

@@ -232,6 +232,26 @@ private slots:
         QCOMPARE(lignes[0].Texte(0) + lignes[0].Texte(1) + lignes[0].Texte(2) + lignes[0].Texte(3), "Mardi3AnalyseL'Hermite11:30");
     }
 
+    // What is typed there corrects the session of week B, or adds one in week A.
+    void Un_Clic_Ouvre_La_Semaine_Cliquee()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            contexte.base.Ecrire("DELETE FROM `Emplois`");
+            Poser(contexte.base, "GL1 A", "Lundi1", Seance_De("10/20", {{" ", "", ""}, {"Analyse", "", ""}}, "08:00"));
+        });
+        poste.fenetre->Choisir(Vue::Classe, "GL1 A");
+        auto* seance = poste.Trouver<Seance>("Seance1(0)");
+        const auto ouvrir = [&](int attendue, const std::function<void()>& acte) {
+            Dans("XSaisie", acte, [&](QWidget* saisie) {
+                QCOMPARE(Controle<QTabWidget>(saisie, "SSTab1")->currentIndex(), attendue);
+                saisie->close();
+            });
+        };
+        ouvrir(1, [&] { Cliquer(seance, {seance->width() * 3 / 4, seance->height() / 2}); });
+        ouvrir(0, [&] { Cliquer(seance, {seance->width() / 4, seance->height() / 2}); });
+        ouvrir(1, [&] { QTest::keyClick(seance, Qt::Key_Return); });   // a key means what is there
+    }
+
     // While its length is held down, a session shows where it is in the way.
     void Indique_Les_Places()
     {

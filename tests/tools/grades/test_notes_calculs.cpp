@@ -136,6 +136,7 @@ private slots:
     {
         Essai e;
         e.base.Ecrire("UPDATE `Emplois` SET `XMatière`='Allemand', `YMatièreB`='Latin' WHERE `Seance`='Lundi2'");
+        e.base.Ecrire("UPDATE `Emplois` SET `MatièreB`=`Matière`, `Enseignant1B`=`Enseignant1` WHERE `Seance`='Lundi1'");
         QStringList matieres;
         for (const Cours& cours : Lire_Matieres(e.base, Promotion::classe, {.numero = 1}))
             matieres << cours.matiere;
@@ -344,6 +345,23 @@ private slots:
         QVERIFY(lire(1, 2).resultats.empty());
     }
 
+    // Another weighting was chosen when the tests were stored. What no longer counts is kept, and shown nowhere: its exam is still missing.
+    void Le_Bulletin_A_Les_Notes_De_La_Grille()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 1, {"2;;20;;12,5", "8;;7;;9"});
+        Promotion::Noter(e.base, droit, 1, {"12,25"});
+        for (const QString& matiere : {algebre, droit})
+            Promotion::Noter(e.base, matiere, 5, {});
+        QCOMPARE(Montrees(Ouvrir(e.base, droit), Fiche::Test).join(""), "");
+        const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
+        QCOMPARE(carte.Lignes(e.contexte.noms),
+            (std::vector<QStringList>{{"1", algebre, "", "", "", "", "12,5", "12,5", "1", "09,0", "10,75", "12,5", ""},
+                {"1", droit, "", "", "", "", "", "", "", "", "", "", ""}}));
+        QCOMPARE(Texte_Note(carte.moyenne) + ' ' + Texte_Rang(carte.rang), "06,25 2");
+        QCOMPARE(carte.manquantes.at(droit).back(), 1);
+    }
+
     void Des_Notes_Importees_Comptent_Comme_Enregistrees_data() { Serveur::Les_Deux_Bases(); }
     void Des_Notes_Importees_Comptent_Comme_Enregistrees()
     {
@@ -391,6 +409,7 @@ private slots:
         Promotion::Noter(e.base, droit, 8, {"", ";;;;20"});
         const Bulletin carte = Bulletin::Lire(e.base, Promotion::classe, {1}, {1});
         QCOMPARE(Texte_Note(carte.moyenne) + carte.sans_moyenne.join(','), "13,0");   // (2 * 15 + 9) / 3
+        QCOMPARE(carte.manquantes.at(droit), (std::array<int, epreuves>{0, 1, 1, 0, 0}));
         QCOMPARE(Stockees(e.base, "`Moy`"), QStringList({"9", "15", "10"}));
         Fiche fiche = Ouvrir(e.base, droit);
         QCOMPARE(fiche.Poids_Courant().numero, 8);

@@ -230,7 +230,7 @@ private slots:
             QTRY_VERIFY(e.Grille()->hasFocus());
             e.Cliquer("ImgD");   // a weighting is no subject, either
             e.Taper_Au_Clavier("12↓13↓");
-            QVERIFY2(Avis().contains("choisissez la matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
+            QVERIFY2(Avis().contains("choisissez une autre matière") && Avis().contains(Promotion::algebre), qUtf8Printable(Avis()));
             QVERIFY(!e.fenetre->isWindowModified());
             QCOMPARE(e.Grille()->Ligne_Courante(), 0);   // where the list begins anew
         }
@@ -452,6 +452,8 @@ private slots:
             ::Cliquer(e.Grille()->viewport(), e.Grille()->visualRect(e.Grille()->model()->index(0, Fiche::EX)).center());
             e.Taper_Au_Clavier(QString("16") + suite + "17" + suite);
             QCOMPARE(Colonne_De(e.Grille(), Fiche::EX), QStringList({"16,0", "", "", "", ""}));
+            QVERIFY2(Avis().contains("moyenne"), qUtf8Printable(Avis()));
+            Afficher_Message("");
         }
         e.Cliquer("Titre");
         e.Cliquer_Titre(Fiche::TP);
@@ -808,6 +810,19 @@ private slots:
         QCOMPARE(Controle<Tableau>(Attendre("Frm_Bul"), "Grid1")->Texte(0, Bulletin::Co), "4");
     }
 
+    // Who stored the tests was told so, months ago. Students without any mark in a subject don't have it on their card.
+    void Le_Bulletin_Nomme_Les_Notes_Qui_Manquent()
+    {
+        Essai e;
+        Installer_Modeles();
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13", ";;;;9"});
+        Promotion::Noter(e.contexte.base, Promotion::droit, 2, {";12;10", ";11"});
+        e.Cliquer("Command3");
+        QWidget* bulletin = Attendre("Frm_Bul");
+        const QString question = Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Cancel);
+        QVERIFY2(question.contains("\n\nDroit : DS (1) / EX (2)\n\n"), qUtf8Printable(question));
+    }
+
     // Who reads a sheet against his list before he saves it prints what he sees. He is asked once.
     void La_Feuille_Propose_D_Enregistrer()
     {
@@ -874,7 +889,7 @@ private slots:
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Coefficient`) VALUES (?, 4)", {Promotion::algebre});
         ::Choisir(bulletin, "Cb_Ident", "1");
         const QString question = Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel);
-        QVERIFY2(question.endsWith("Algèbre d'été : 1 au lieu de 4"), qUtf8Printable(question));
+        QVERIFY2(question.endsWith("Algèbre d'été : 1 au lieu de 4\n\nFaire les bulletins quand même ?"), qUtf8Printable(question));
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         Message([&] { Cliquer(bulletin, "Command1"); });
         e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=20, `Ex`=80 WHERE `Id_C`=5");

@@ -75,6 +75,7 @@ private slots:
         Fiche fiche = Promotion::Ouvrir(e.base);
         fiche.Apprecier(0, "=1+1");
         fiche.Reclasser();
+        e.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Classe`) VALUES (?, 'GE3')", {algebre.toUpper()});   // another class's
         const QString chemin = Exporter_Fiche(e.contexte, fiche);
         QCOMPARE(chemin, e.Chemin("Data/Brox/P1/Emplois/Notes/Classes/GE1_A/" + algebre + ".xlsx"));
         const Classeur relu(chemin);
@@ -85,8 +86,8 @@ private slots:
         const QString pages = Texte_De(relu.En_Pdf());
         QVERIFY2(pages.contains(QRegularExpression("34 36 Eleve35 X .*Signature")), qPrintable(pages));
 
-        fiche.cours.matiere = "../Droit";
-        QVERIFY_THROWS_EXCEPTION(Erreur, Exporter_Fiche(e.contexte, fiche));
+        fiche.cours.matiere = "../TP/TD";
+        QCOMPARE(Place_Fiche(e.contexte, fiche).nom, ".._TP_TD");
     }
 
     void Le_Bulletin_Est_Un_Classeur()

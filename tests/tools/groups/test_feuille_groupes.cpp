@@ -137,7 +137,7 @@ private slots:
     void Redige_Une_Seance_data()
     {
         QTest::addColumn<QString>("code");
-        QTest::addColumn<QString>("details");   // Subject, Teacher, Room, in Arabic
+        QTest::addColumn<QString>("details");   // Subject, Teacher, Room, in Arabic; a figure: that part is free
         QTest::addColumn<QString>("texte");
         QTest::newRow("whole class") << "00"
                                      << "STR"
@@ -160,6 +160,21 @@ private slots:
         QTest::newRow("weeks and groups") << "11/12/21/22"
                                           << "S"
                                           << "Algèbre linéaire | L'art\r\nM3 | M4";
+        QTest::newRow("group 1 alone") << "01/02"
+                                       << "STR2"
+                                       << "Algèbre linéaire / T1 (S1) |";
+        QTest::newRow("group 2 alone") << "01/02"
+                                       << "S1"
+                                       << "| L'art";
+        QTest::newRow("group 1 of three") << "01/02/03"
+                                          << "S23"
+                                          << "Algèbre linéaire | |";
+        QTest::newRow("week A alone") << "10/20"
+                                      << "S2"
+                                      << "Algèbre linéaire =";
+        QTest::newRow("group 1 in week B alone") << "11/12/21/22"
+                                                 << "S124"
+                                                 << "= M3 |";
         QTest::newRow("Arabic, where it was entered") << "01/02"
                                                       << "STRA"
                                                       << "الجبر / حداد (قاعة 1) | L'art / T2 (S2)";
@@ -181,6 +196,9 @@ private slots:
         e.contexte.textes.langue = details.contains('A') ? Langue::Arabe : Langue::Francais;
         std::vector<QStringList> parties{{"ALG", "S1", "T1"}, {"L'art", "S2", "T2"}, {"M3", "S3", "T3"}, {"M4", "S4", "T4"}};
         parties.resize(size_t(Forme(code).nombre));
+        for (size_t i = 0; i < parties.size(); ++i)
+            if (details.contains(QString::number(i + 1)))
+                parties[i] = {i == 0 ? " " : "", "", ""};   // as it is stored
         const Details voulus{details.contains('S'), details.contains('T'), details.contains('R')};
         QCOMPARE(Contenu_Case(e.contexte.noms, Libelles(e.contexte), Seance_De(code, parties, "08:00"), voulus, false), texte);
     }

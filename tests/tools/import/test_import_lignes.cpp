@@ -246,11 +246,11 @@ private slots:
     void Comprend_Les_Mots_De_Chaque_Langue()
     {
         Essai e;
-        const Bilan enseignants
-            = e.Charger("Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;M.;قار\nD;Madame;قار\nE;Dr;PERM");
+        const Bilan enseignants = e.Charger(
+            "Enseignant", {"Nom", "Situa", "Nature"}, "A;السيدة;عرضي\nB;Miss;part-time\nC;M.;قار\nD;Madame;قار\nE;Dr;PERM\nF;F;قار");
         QCOMPARE(Remarques(enseignants), QStringList({"5 check Situa", "5 check Nature"}));
         QCOMPARE(e.Lire("SELECT `Situa`, `Nature` FROM `Enseignant` ORDER BY rowid"),
-            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM");
+            "Mme;VACataire\nMlle;VACataire\nMr;PERmanent\nMme;PERmanent\nDr;PERM\nMme;PERmanent");
         const Bilan plan = e.Charger("Pl_Etude", {"Module", "Type", "Catégorie=GL"}, "a;مسيرة\nb;Practical\nc;5\nd;نعم");
         QCOMPARE(Remarques(plan), QStringList{"4 ignored Type"});
         QCOMPARE(e.Lire("SELECT `Type` FROM `Pl_Etude` ORDER BY rowid"), "2\n3\n5\n1");
@@ -353,11 +353,14 @@ private slots:
                 "BEN ALI Sami\nSassi", {4, 5, 6, 8}},
             {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\n2e C\nZidi Mona\n1re B\nAbid Eva",   // there is no class 2e C
                 "Sassi Ida;;1re A\nZidi Mona;;2e C\nAbid Eva;;1re B", {1, 3, 5}},
-            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // "Chimie" may be a pupil
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // where all have a first name, "Chimie" may still be somebody
                 "1re A;\nSassi;Ida\nTerminale S;\nZidi;Mona\nالباكالوريا علوم (1);\nAbid;Eva\nChimie;\nTriki;Zoé\n1re B;\nFilles;\nNeji;Ines",
                 "Sassi;Ida;1re A\nZidi;Mona;Terminale S\nAbid;Eva;الباكالوريا علوم\nChimie;;الباكالوريا علوم\n"
                 "Triki;Zoé;الباكالوريا علوم\nNeji;Ines;1re B",
                 {1, 3, 5, 9, 10}},
+            {"Etudiant", {"", "Nom", "Prénom", "Tél", "CIN_Passeport#"},   // namesakes, who have numbers
+                "1re A\n1;Sassi 1;Ida;98\n2;Sassi 2;Ida;\n(suite)\n3;Abid;Eva;96", "Sassi 1;Ida;1re A\nSassi 2;Ida;1re A\nAbid;Eva;1re A",
+                {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Tél", "CIN_Passeport#"},   // a room beside the class; who has no first name is no title
                 "1re A;;Salle 1\nSassi;Ida;98\n1re B;;Salle 2\nZidi;;97 123 456\nAbid;Eva;96",
                 "Sassi;Ida;1re A\nZidi;;1re B\nAbid;Eva;1re B", {1, 3}},
@@ -365,12 +368,12 @@ private slots:
                 "Année scolaire 2026/2027 – Classe : 1re A\n1;Zidi Mona\n2;Sassi Ida\n;Abid Eva\n1;Neji Ines\n"
                 "Année scolaire 2026/2027 – Classe : 1re B\n1;Triki Zoé",
                 "Zidi Mona;;1re A\nSassi Ida;;1re A\nAbid Eva;;1re A\nNeji Ines;;1re A\nTriki Zoé;;1re B", {1, 6}},
-            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // the last of the first class and the first of the last one were added by hand
+            {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // who was added by hand is found below the others, but not above the first
                 "N°;Nom\n;1re A\n1;Sassi Ida\n;Abid Eva\n;Chimie\n1;Zidi Mona\n2;Triki Zoé\n;Première littéraire\n1;Neji Ines\n"
                 ";1re B\nN°;Nom\n;Mrad Ali\n1;Saidi Lina",
                 "Sassi Ida;;1re A\nAbid Eva;;1re A\nZidi Mona;;Chimie\nTriki Zoé;;Chimie\nNeji Ines;;Première littéraire\n"
-                "Mrad Ali;;1re B\nSaidi Lina;;1re B",
-                {2, 5, 8, 10, 11}},
+                "Saidi Lina;;1re B",
+                {2, 5, 8, 10, 11, 12}},
             {"Etudiant", {"", "Nom", "Tél", "CIN_Passeport#"},   // who repeats a year has a list apart, and what stands below
                 "1re A;;Effectif : 3\nN°;Nom\n1;Sassi Ali;98\nRedoublants\n1;Abid Eva;97\n2;Zidi Mona;96\n;Fait à Tunis, le 12/09/2026\n1re B;32\n"
                 "1;Neji Omar;95",
@@ -379,12 +382,14 @@ private slots:
                 "Classe;1re A;\nN°;Nom;Prénom\n1;Sassi;Ida\nGroupe 2;;\n2;Abid;Eva\n;Cachet;\nClasse;7B2;\nN°;Nom;Prénom\n1;Zidi;Mona\n"
                 ";Cachet;\nClasse MPI (1);;\n1;Neji;Omar",
                 "Sassi;Ida;1re A\nAbid;Eva;1re A\nZidi;Mona;7B2\nNeji;Omar;MPI (1)", {4, 6, 7, 8, 10, 11}},
-            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // the last one of a page; then a class that nobody knows
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // above headings, a name alone is a class that nobody knows
                 "1re A;\nNom;Prénom\nSassi;Ida\nDridi;\nNom;Prénom\nZidi;Mona\n;\nChimie;\nNom;Prénom\nAbid;Eva",
-                "Sassi;Ida;1re A\nDridi;;1re A\nZidi;Mona;1re A\nAbid;Eva;Chimie", {5, 8, 9}},
-            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // at the top "Chimie" may be the school's name
+                "Sassi;Ida;1re A\nZidi;Mona;Dridi\nAbid;Eva;Chimie", {4, 5, 8, 9}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "1re A – Effectif : 1;\nSassi;Ida\nULIS – Effectif : 1;\nZidi;Mona",
+                "Sassi;Ida;1re A\nZidi;Mona;ULIS", {1, 3}},
+            {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // the same class twice
                 "Chimie;\nNom;Prénom\nSassi;Ida\n1re A;\nNom;Prénom\nZidi;Mona\nChimie;\nNom;Prénom\nAbid;Eva",
-                "Sassi;Ida;\nZidi;Mona;1re A\nAbid;Eva;Chimie", {4, 5, 7, 8}},
+                "Sassi;Ida;Chimie\nZidi;Mona;1re A\nAbid;Eva;Chimie", {4, 5, 7, 8}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // figures may be a class, and a class may have its number beside it
                 "1re A;\nNom;Prénom\nSassi;Ida\n601;\nNom;Prénom\nAbid;Eva\nClasse : 602;Effectif : 2\nNom;Prénom\nZidi;Mona\n"
                 "Effectif de la classe : 2;\nNom;Prénom\nTriki;Zoé\nLes Papillons – 1 élève;\nMrad;Ali",
@@ -409,7 +414,7 @@ private slots:
                 "Sassi;Ida;\nZidi;Mona;", {3, 5, 6, 7}},
             {"Etudiant", {"", "Nom", "Prénom", "CIN_Passeport#"},   // two who have no number yet, the first alone on her page
                 "Classe : 601\nN°;Nom;Prénom\n;Zidi;Mona\nPage 1/2\nN°;Nom;Prénom\n1;Sassi;Ida\n;Directeur;Paul",
-                "Zidi;Mona;601\nSassi;Ida;601\nDirecteur;Paul;601", {4, 5}},
+                "Zidi;Mona;601\nSassi;Ida;601", {4, 5, 7}},
             {"Etudiant", {"", "Nom", "Prénom", "Classe", "CIN_Passeport#"},   // below who signs for one class begins the next
                 "N°;Nom;Prénom;Classe\n1;Sassi;Ida;601\nLe Directeur\nM. Tazi\n;Zidi;Mona;3e\n1;Triki;Zoé;3e\nLe Directeur\nM. Tazi",
                 "Sassi;Ida;601\nZidi;Mona;3e\nTriki;Zoé;3e", {3, 4, 7, 8}},
@@ -435,14 +440,20 @@ private slots:
                 "N°;Nom;Prénom\nDépartement : INF\n1;Sassi;Ida\nTotal INF;1\n;Le Chef de département\n;N. Hichri\nDépartement : GC\n1;Zidi;Mona",
                 "Sassi\nZidi", {2, 4, 5, 6, 7}},
             {"Classe", {"Nom", "Capacite"}, "GL3;40\nTotal INF;40", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGL3", {2}},
-            {"Matière", {"Nom", "Coefficient"}, "Total Quality Mgmt;2\nTotal GL1;2", "Total Quality Mgmt", {2}},
-            {"Salle", {"Nom", "Places"}, "CPE;\nS3;3", "CPE\nS3", {}},
-            {"Salle", {"Nom", "Places"}, "NB 2;30\nNb de salles;1", "NB 2", {2}},
+            {"Matière", {"Nom", "Coefficient"}, "Chimie;2\nTotal Quality Mgmt;2\nTotal GL1;2", "Chimie", {2, 3}},
+            {"Matière", {"Code", "Nom", "Coefficient"}, "M1;Chimie;2\nFilles;Danse;1\nTotal;2;3", "Chimie\nDanse", {3}},
+            {"Classe", {"Nom", "Capacite"}, "Groupe A;40\nGroupe B;", "1re A\n1re B\nMPI (1)\n601\n3e\n2\nFilles 1\nGroupe A\nGroupe B",
+                {}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
+                "1re A;\n1. Sassi Ida;98\n2. Zidi Mona;\n3. Abid Eva;96",   // numbers tell no class
+                "1. Sassi Ida;;1re A\n2. Zidi Mona;;1re A\n3. Abid Eva;;1re A", {1}},
+            {"Salle", {"Nom", "Places"}, "CPE;\nS3;3", "S3", {1}},
+            {"Salle", {"Nom", "Places"}, "NB 2;30\nNb de salles;1", "", {1, 2}},
             {"Etudiant", {"", "Nom", "CIN_Passeport#"},   // TS1 is still to come
                 "1re A\nN°;Nom\n1;Sassi\nTotal;1\n;TS1\nN°;Nom\n;Externes\n1;Zidi", "Sassi;;1re A\nZidi;;TS1", {4, 5, 6, 7}},
             {"Etudiant", {"Classe", "Nom", "Tél", "CIN_Passeport#"},   // the class stands in each row that its merged cell had
-                "1re A;Sassi Ida;98\n1re A\n1re A;Moyenne générale;13,2\n1re A;Le Directeur\n1re A;M. Tazi", "Sassi Ida;;1re A",
-                {2, 3, 4, 5}},
+                "1re A;Sassi Ida;98\n1re A;Zidi Mona;97\n1re A;Abid Eva;96\n1re A\n1re A;Moyenne générale;13,2\n1re A;Le Directeur\n1re A;M. Tazi",
+                "Sassi Ida;;1re A\nZidi Mona;;1re A\nAbid Eva;;1re A\nM. Tazi;;1re A", {4, 5, 6}},
             {"Etudiant", {"Classe", "Nom", "Tél", "CIN_Passeport#"},
                 "1re A;Sassi Ida;98\n1re A;المعدل العام;13,2\n1re A;Class average;13.2\n1re A;Moyenne;12.8333333333\nMoyenne 1;Zidi Mona;97",
                 "Sassi Ida;;1re A\nZidi Mona;;Moyenne 1", {2, 3, 4}},
@@ -460,7 +471,10 @@ private slots:
                 "Effectif : 2\nSassi\nAbid\nEffectif : 2\nSassi\nZidi", "Sassi;;\nAbid;;\nSassi;;\nZidi;;", {1, 4}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "اللقب;الاسم;القسم\nطالب;محمد;1re B\nالطالب;كامل;1re B",
                 "طالب;محمد;1re B\nالطالب;كامل;1re B", {}},
+            {"Etudiant", {"CIN_Passeport", "Classe"}, "CIN;Classe\n11;1re A\n12;1re A", "", {}},   // the import refuses them, and says so
             {"Etudiant", {"CIN_Passeport", "Nom"}, "11;طالب كامل\n12;الطالب\n13;1re A", "طالب كامل;;\nالطالب;;\n1re A;;", {}},
+            {"Etudiant", {"Nom", "CIN_Passeport#"}, "1re A;1re B\nSassi Ida;Abid Eva\nZidi Mona;Neji Omar",   // classes side by side
+                "Sassi Ida;;1re A\nZidi Mona;;1re A", {1}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom (en majuscules);Mobile\nSassi Ida;98\nNom et signature;\nM. Tazi;",
                 "Sassi Ida;;", {3, 4}},
             {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
@@ -472,12 +486,12 @@ private slots:
                 "Classe : 1re A;Nom du professeur : M. Ayari\nNom;Prénom\nSassi;Ida\nNom de la classe;1re B\nNom;Prénom\nZidi;Mona",
                 "Sassi;Ida;1re A\nZidi;Mona;1re B", {4, 5}},
             {"Enseignant", {"Nom"}, "Enseignant\nEnseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي",
-                "Enseignant 1\nProfesseur 2\nPremière Jean\nDean\nعميد الصالحي", {}},
+                "Enseignant 1\nProfesseur 2\nPremière Jean\nعميد الصالحي", {5}},
             {"Salle", {"Nom", "Places"},
                 "Lycée;\nBloc A;\nSalle;Capacité\nSalle 1;30\nCour;\nSalle;25\nTotal;55\nBloc B;\nSalle;Capacité\nSalle 2;30\nGymnase;",
                 "Salle 1\nCour\nSalle\nSalle 2\nGymnase", {7, 8, 9}},
-            {"Salle", {"Nom", "Places"}, "Filles;30\nGarçons 2;30", "Filles\nGarçons 2", {}},
-            {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "Filles", {2, 3, 4}},
+            {"Salle", {"Nom", "Places"}, "Filles;30\nGarçons 2;30", "", {1, 2}},
+            {"Salle", {"Nom", "Places"}, "Filles;30\nTotal filles;30\nNombre de garçon;0\nFait à Tunis;Le Directeur", "", {1, 2, 3, 4}},
             {"Salle", {"Nom", "Nom_Ar"}, "Directeur;المدير", "Directeur", {}},
             {"Enseignant", {"", "Nom", "Prénom"},
                 "1;Sassi;Ida\n;Fait à Sétif, le 12/09/2027;\n;Le Doyen;\n;Chef de Département;\n;;S. Lounis", "Sassi", {2, 3, 4, 5}},
@@ -488,7 +502,10 @@ private slots:
                 "Classe : 1re A\nSassi;Ida\nTotal : 1\nPrincipal\nClasse : 1re B\nAbid;Eva\nTotal : 1\nPrincipal",
                 "Sassi;Ida;1re A\nAbid;Eva;1re B", {1, 3, 4, 5, 7, 8}},
             {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\nChimie;2\nDroit;\nAnglais;1", "Chimie\nDroit\nAnglais", {}},
-            {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1\nSalle", {}},
+            {"Matière", {"Nom", "Coefficient"}, "Matière;Coefficient\n1re A;\nDroit;2\n1re B;\nAnglais;1", "Droit\nAnglais", {2, 4}},
+            {"Matière", {"Nom"}, "1re A\nDroit\nAnglais\n1re B\nChimie", "Droit\nAnglais\nChimie", {1, 4}},
+            {"Salle", {"Nom"}, "Salles\nS1\nSalle", "S1", {3}},
+            {"Salle", {"Nom"}, "Liste des salles\nS1", "S1", {1}},
             {"Salle", {"Nom"}, "Salle\nS1", "S1", {}},
             {"Salle", {"", "Nom"}, "Lycée;\nN°;Salle\n1;S1", "S1", {}},
             {"Matière", {"Nom", "Coefficient", "Catégorie"}, "Matière;Coefficient;Niveau\nChimie;2;4e\nTotal;2;4e", "Chimie", {3}},
@@ -496,6 +513,7 @@ private slots:
                 "1re A;Sassi;Ida\n1re A;Filles;\n1re A;Total;28\n1re A;Total élèves;;2\n1re A;Zidi;\n1re A;;Le Directeur",
                 "Sassi;Ida;1re A\nZidi;;1re A", {2, 3, 4, 6}},
             {"Enseignant", {"Spécialité", "Nom", "Prénom"}, "SVT;Sassi;Ida\nSVT;Total;38", "Sassi", {2}},
+            {"Enseignant", {"Nom", "Prénom"}, "Nom;Prénom\nSassi;Ida\nZidi;\nAbid;Eva", "Sassi\nZidi\nAbid", {}},
             {"Etudiant", {"Classe", "Nom", "Prénom", "CIN_Passeport#"},
                 "1re A;Sassi;Ida\nTotal;28\nFilles;1\n1re B;Abid;Eva\n1re B;Filles 1", "Sassi;Ida;1re A\nAbid;Eva;1re B", {2, 3, 5}},
             {"Etudiant", {"Nom", "Prénom", "Classe", "CIN_Passeport#"}, "Sassi;Ida;1re A;Total\nTotal;1;1re A", "Sassi;Ida;1re A", {2}},
@@ -522,7 +540,7 @@ private slots:
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
                  "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
                  "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)", "Filière : %1", "Classe : %1\nSalle : 1re B",
-                 "Salle : 1re B;Classe : %1"}) {
+                 "Salle : 1re B;Classe : %1", "Filière : Informatique\nNiveau : %1"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
@@ -537,10 +555,13 @@ private slots:
             "Filière : RS1\nChimie;1\nSection : sciences\nPhysique;2\nSpécialité : SVT");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe`, `Coefficient` FROM `Matière`"),
             "Chimie;1re A;4\nChimie;1re B;2\nVie de classe : déba;1re B;1\nMaths : 1re A;1re B;3\nChimie;RS1;1\n"
-            "Physique;RS1;2\nSpécialité : SVT;RS1;");
+            "Physique;RS1;2");
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Groupe 1')");   // so "Groupe 2" is no part of it, but still to come
         e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, "Groupe 1\nN°;Nom\n1;Sassi Ida\nGroupe 2\nN°;Nom\n1;Zidi Mona");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;Groupe 1\nZidi Mona;Groupe 2");
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('CP')");
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport#"}, "1re A – Mme Amrani\nSassi Ida\nCP – M. Tazi\nZidi Mona", true);
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;1re A\nZidi Mona;CP");
     }
 
     // Who has no telephone looks like the title of a class that the school lacks, and a building like a room.
@@ -552,15 +573,23 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant`"), "Sassi Ida;1re A\nTriki Zoé;1re A\nZidi Mona;1re A");
         QCOMPARE(e.seuls, QStringList("3 : Triki Zoé"));
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
-            "Classe;1re A\nNom;Tél\nSassi Ida;98\nClasse;1re B\nProfesseur principal;M. Toumi\nNom;Tél\nZidi Mona;97", true);
-        QCOMPARE(e.seuls, QStringList("5 : Professeur principal"));
+            "Classe;1re A\nNom;Tél\nSassi Ida;98\nAbid Eva;96\nClasse;1re B\nProfesseur principal;M. Toumi\nNom;Tél\nZidi Mona;97\nNeji Omar;95",
+            true);
+        QCOMPARE(e.ecartees, QList({5, 6, 7}));
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"},
-            "Nom;Tél\nSassi Ida;98\nPage 2\nZidi Mona;97\nL'économe;Le Directeur\nM. Tazi;Mme Amrani", true);
-        QCOMPARE(e.seuls, QStringList({"5 : L'économe", "6 : M. Tazi"}));
+            "Nom;Tél\nSassi Ida;98\nAbid Eva;96\nPage 2\nZidi Mona;97\nL'économe;Le Directeur\nM. Tazi;Mme Amrani", true);
+        QCOMPARE(e.seuls, QStringList({"6 : L'économe", "7 : M. Tazi"}));
+        e.Charger("Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "Nom;Prénom\nSassi;Ida\nZidi;Mona\nLe Directeur;M. Tazi", true);
+        QCOMPARE(e.seuls, QStringList("4 : Le Directeur M. Tazi"));
         e.Charger("Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Nom;Tél\nSassi Ida;98\nMeilleure moyenne;15,2", true);
-        QCOMPARE(e.seuls, QStringList("3 : Meilleure moyenne"));
-        e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36");
-        QCOMPARE(e.seuls, QStringList("2 : Bloc A"));
+        QCOMPARE(e.ecartees, QList{3});
+        e.Charger(
+            "Etudiant", {"Nom", "CIN_Passeport#"}, "1re A\nSassi Ida\nAbid Eva\nPapillons\nZidi Mona\nGrande section\nNeji Omar", true);
+        QCOMPARE(e.seuls, QStringList("4 : Papillons"));   // a class that the school lacks
+        QCOMPARE(e.ecartees, QList({1, 6}));
+        e.Charger("Salle", {"Nom", "Places"}, "Salle;Places\nBloc A;\nS1;36\nBloc B;\nS2;24");
+        QCOMPARE(e.ecartees, QList{2});   // above all rooms
+        QCOMPARE(e.seuls, QStringList("4 : Bloc B"));
     }
 
     // "Chimie" may be a class. A school that has none yet is told of pupils without one, not of classes that it lacks.
