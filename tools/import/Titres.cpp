@@ -136,8 +136,9 @@ struct Liste
     {
         static const QRegularExpression dite = Mots("^(" + une_classe + "|\\w+ section$)"), lettre(" \\pL$");
         const bool sans_prenom = !classe && forme[prenom] != usuelle[prenom] && ecrit.contains(lettre);
+        const QString debut_du_nom = ecrit.section(separation, 0, 0);   // "CP – M. Tazi", but "3 - Abid Eva" isn't in 3e
         return sans_prenom || ecrit.contains(dite) || !classes.Trouver(ecrit).isEmpty()
-            || !classes.Trouver(ecrit.section(separation, 0, 0)).isEmpty();   // "CP – M. Tazi"
+            || (lettree(debut_du_nom) && !classes.Trouver(debut_du_nom).isEmpty());
     }
 
     // A row that has less than the others: a title, or a pupil who has no telephone?
@@ -178,7 +179,7 @@ struct Liste
                 }
 
         if (annoncee >= 0)   // "Classe : Chimie", which is still to come
-            return {Connue, titre.mid(annoncee).section(separation, 0, 0)};
+            return {Dite, titre.mid(annoncee).section(separation, 0, 0)};
         for (const QString& avant : std::as_const(debuts))   // "Section : Chimie" below "Section : 1re A"
             if (!avant.isEmpty() && titre.startsWith(avant))
                 return {Connue, titre.mid(avant.size()).section(separation, 0, 0)};

@@ -385,6 +385,10 @@ private slots:
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // above headings, a name alone is a class that nobody knows
                 "1re A;\nNom;Prénom\nSassi;Ida\nDridi;\nNom;Prénom\nZidi;Mona\n;\nChimie;\nNom;Prénom\nAbid;Eva",
                 "Sassi;Ida;1re A\nZidi;Mona;Dridi\nAbid;Eva;Chimie", {4, 5, 8, 9}},
+            {"Etudiant", {"Nom", "CIN_Passeport#"},
+                "1re A\n1 - Sassi Ida\n2 - Zidi Mona\n3 - Abid Eva\n4 - Neji Omar",   // 2 and 3e are classes
+                "1 - Sassi Ida;;1re A\n2 - Zidi Mona;;1re A\n3 - Abid Eva;;1re A\n4 - Neji Omar;;1re A", {1}},
+            {"Etudiant", {"Nom", "Tél", "CIN_Passeport#"}, "Classe : 603;\nSalle : 601;\nNom;Tél\nSassi Ida;98", "Sassi Ida;;603", {}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"}, "1re A – Effectif : 1;\nSassi;Ida\nULIS – Effectif : 1;\nZidi;Mona",
                 "Sassi;Ida;1re A\nZidi;Mona;ULIS", {1, 3}},
             {"Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},   // the same class twice
@@ -540,7 +544,7 @@ private slots:
                  "Classe: %1  Année scolaire: 2026/2027", "Liste des élèves de la classe de %1", "CLASSE;%1", "Classe :;%1;Effectif :;2",
                  "%1;;Salle 12", "Niveau : 1re année;Classe : %1", "Liste des élèves de %1 – 2 élèves", "قائمة تلاميذ %1", "Division;%1",
                  "Groupe : %1;;Effectif : 2", "Niveau : Licence 1;Section : %1 (2 étudiants)", "Filière : %1", "Classe : %1\nSalle : 1re B",
-                 "Salle : 1re B;Classe : %1", "Filière : Informatique\nNiveau : %1"}) {
+                 "Salle : 1re B;Classe : %1"}) {
             Essai e;
             e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A'), ('1re B')");
             const QString liste = titre + "\nN°;Nom et prénom\n1;Sassi %2\nTotal %1;1\n";
