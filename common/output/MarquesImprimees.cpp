@@ -9,7 +9,8 @@
 namespace
 {
 // By Icone.
-constexpr QRgb couleurs_icones[] = {0, Couleurs::Refus, Couleurs::Souhait, Couleurs::Conflit, Couleurs::Conflit, Couleurs::Absence};
+constexpr QRgb couleurs_icones[]
+    = {0, Couleurs::Refus, Couleurs::Souhait, Couleurs::Conflit, Couleurs::Conflit, Couleurs::Absence, qRgb(0xFF, 0xFF, 0)};
 }
 
 // A corner every tenth of a turn, far and near in turn.
@@ -89,6 +90,13 @@ void Imprimer_Icone(Page& page, const QRect& cadre, Icone icone, bool noir_blanc
         page.encre.DrawWidth = r / 25;
         for (const int sens : {-1, 1})
             page.Ligne(c.x() - r / 4, c.y() - sens * r / 4, c.x() + r / 4, c.y() + sens * r / 4);
+        break;
+    case Icone::Non_Tenue:
+        Imprimer_Plaque(page, cadre, r / 4, noir_blanc ? QColor(Qt::white) : couleur, Qt::black);
+        page.encre.ForeColor = Qt::black;
+        page.encre.DrawWidth = r / 20;
+        for (const int sens : {-1, 1})
+            page.Ligne(c.x() - r / 2, c.y() - sens * r / 2, c.x() + r / 2, c.y() + sens * r / 2);
         break;
     }
     page.encre = avant;

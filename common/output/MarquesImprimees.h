@@ -16,5 +16,5 @@ QPolygon Etoile(const QPoint& centre, int rayon);   // with five points
 // The letter of a week, white on a dark tag.
 void Imprimer_Lettre_Semaine(Page& page, const QRect& cadre, const QString& lettre);
 
-// A refusal, a wish, a pedagogical day or an absence, in the shape that it has on the screen.
+// A refusal, a wish, a pedagogical day, an absence or a session not held, in the shape that it has on the screen.
 void Imprimer_Icone(Page& page, const QRect& cadre, Icone icone, bool noir_blanc);

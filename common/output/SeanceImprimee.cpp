@@ -85,6 +85,8 @@ int SeanceImprimee::Imprimer_Seance(const QRect& cadre, const Cellule& cellule, 
         Imprimer_Icones(cadre, cellule, icone, volets);
     if (volets.size() == 2)
         Imprimer_Lettres_AB(volets[0], volets[1]);
+    if (cellule.Absence_Globale)
+        Imprimer_Icones(cadre, cellule, Icone::Non_Tenue, volets);
     int perte = 0;
     for (const Volet& volet : volets)
         perte += Imprimer_Seance_Partagee(volet, cellule);
@@ -373,6 +375,11 @@ void SeanceImprimee::Imprimer_Icones(const QRect& cadre, const Cellule& cellule,
         }
         const int cote = std::min(taille_icone, place.height() * 2 / 3), retrait = partie.semaine == 0 ? 60 : 190;
         QRect marque(place.left() + retrait, place.top() + std::min(200, (place.height() - cote) / 2), cote, cote);
+        if (icone == Icone::Non_Tenue) {   // between the parts: it does not tell which of them
+            marque.moveTop(place.top() + (place.height() - cote) / 2);
+            if (volets.size() == 2 && volets[0].cadre.top() == volets[1].cadre.top())
+                marque.moveLeft(place.center().x() - cote / 2);
+        }
         for (const QRect& heure : pris)
             if (heure.intersects(marque))
                 marque.moveLeft(heure.right() + 20);

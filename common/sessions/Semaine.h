@@ -45,8 +45,8 @@ struct Cellule
     bool operator==(const Cellule&) const = default;
 };
 
-// The mark that lies over a cell.
-enum class Icone { Aucune, Refus, Souhait, Journee_Ped, Conflit, Absence };
+// The mark that lies over a cell. The last on paper alone: the screen has it at the hour, from `Absence_Globale`.
+enum class Icone { Aucune, Refus, Souhait, Journee_Ped, Conflit, Absence, Non_Tenue };
 
 // What "Valider" will store for one place of one class: a session, or none. Rows are found by this key, never by number.
 struct Ecriture

@@ -68,9 +68,10 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             && std::ranges::any_of(emploi.semaine.icones, [icone](const auto& jour) { return std::ranges::count(jour, icone); }))
             page.signes.emplace_back(icone, Traduit(sens));
     std::set<int> types;
-    bool commune = false, semaines = false, groupes = false, en_rang = false, rattrapage = false;
+    bool commune = false, semaines = false, groupes = false, en_rang = false, rattrapage = false, non_tenue = false;
     for (const auto& jour : emploi.semaine.cellules) {
         for (const Cellule& cellule : jour) {
+            non_tenue |= cellule.Absence_Globale;
             if (cellule.Vide())
                 continue;
             const Seine& seine = cellule.seine;
@@ -84,6 +85,8 @@ void Lire_Legende(TextesPage& page, const EmploiMontre& emploi, const MiseEnPage
             types.insert({cellule.XType, forme.parties[0].semaine != 0 ? seine.Type_Semaine_B() : 0, seine.Numero_Type_Debut()});
         }
     }
+    if (non_tenue)
+        page.signes.emplace_back(Icone::Non_Tenue, Traduit("Non tenue"));
     if (commune)
         page.signes.emplace_back(Icone::Aucune, Traduit("Séance commune"));
     for (const int type : types)

@@ -127,6 +127,7 @@ int main(int argc, char** argv)
         emploi.semaine.feries[2] = "Fête";
         emploi.semaine.cellules[0][0].RattrapageL = true;
         emploi.semaine.icones[1][0] = Icone::Absence;
+        emploi.semaine.cellules[1][0].Absence_Globale = emploi.semaine.cellules[1][1].Absence_Globale = true;
     }
     if (mots.contains("absents")) {   // the last group of each session, in week B of those that have one
         for (size_t jour = 0; jour < Semaine::jours; ++jour)

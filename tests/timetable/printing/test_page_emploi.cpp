@@ -200,6 +200,26 @@ private slots:
         }
     }
 
+    // In its cell and in the legend, also where refusals and wishes are left out.
+    void Une_Seance_Non_Tenue_Se_Marque()
+    {
+        Atelier a;
+        a.mise.Marques = false;
+        a.Composer(Vue::Classe, "GL1 A");
+        a.emploi->semaine[{2, 1}].Absence_Globale = true;
+        a.page = Imprimer_Emploi(a.contexte, Entete::Lire(a.contexte), *a.emploi, a.mise, {});
+        a.page.Enregistrer(a.Chemin("page.pdf"));
+        QVERIFY(a.Texte().contains("Non tenue"));
+        QImage image(1684, 1000, QImage::Format_RGB32);   // the page without its foot
+        QPainter peintre(&image);
+        a.page.Dessiner(0, peintre, 144);
+        int jaunes = 0;
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x)
+                jaunes += image.pixel(x, y) == qRgb(0xFF, 0xFF, 0);
+        QVERIFY(jaunes > 50);
+    }
+
     void Un_Groupe_Seul_N_A_Que_Sa_Moitie()
     {
         Banc banc;
