@@ -174,6 +174,17 @@ ClassesCommunes OffreSaisie::Chercher_Communes(const DemandeSaisie& demande, con
         const Cellule& cellule = semaine[position];
         communes.partagent = verification.Tenantes(position, cellule.seine.Est_Commune() ? cellule.seine : saisie.Construire_Seine());
         communes.partagent.removeIf([&](const QString& classe) { return Base::Egaux(classe, saisie.classe); });
+        // A class that has its lesson of every week there may join a stored make-up session, but only if the user ticks it.
+        const auto cle = [&](const QString& classe) {
+            return Ecriture::Cle{Ecriture::Ratrap, classe, demande.vue.Tranche_Du(position.jour), position, semaine.Date(position)};
+        };
+        if (semaine.Ligne_Lue(cle(saisie.classe)))
+            communes.partagent.removeIf([&](const QString& classe) {
+                const bool partie = !verification.Stockee(cle(classe));
+                if (partie)
+                    communes.libres << classe;
+                return partie;
+            });
 
         const Creneau horaire{Minutes(saisie.debut).value_or(cellule.Debut), saisie.duree};
         const SeancesPrevues& seances = verification.Seances();

@@ -32,7 +32,7 @@ struct Offre
 struct ClassesCommunes
 {
     QStringList partagent;   // hold it already
-    QStringList libres;      // hold nothing at that place, nor at that time
+    QStringList libres;      // hold nothing at that place, nor at that time, or have left it
 };
 
 // What the criteria can be chosen from, as it is stored and shown; other texts can be typed.

@@ -157,6 +157,14 @@ private slots:
                 ColonnesSeance::Valeurs(sienne, "RT2", {1, 2}, 1) + QVariantList{poste->semaine.dates[0]});
             QCOMPARE(Chercher().salles, libres);
         }
+
+        // A class that has its own lesson again can come back, but is not ticked.
+        poste->Poser("GL2", "Lundi2", Seance_De("Droit", "Labo 2", "Triki", "09:45"));
+        demande.vue.nom = saisie.classe = "GL3";
+        poste->semaine.lues[{Ecriture::Ratrap, "GL3", 1, {1, 2}, poste->semaine.dates[0]}] = rattrapage;
+        const ClassesCommunes restantes = offre->Chercher_Communes(demande, poste->semaine, saisie);
+        QCOMPARE(restantes.partagent, QStringList());
+        QCOMPARE(restantes.libres, QStringList{"GL2"});
     }
 
     void Classes_Communes_Et_Effectifs()
