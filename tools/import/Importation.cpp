@@ -214,6 +214,21 @@ std::optional<Rangees> Importation::Lignes_Source()
     }
 }
 
+// "6e1 (28), 6e2 (27)", as they come in the list: a title that was misread shows by its class or by the number.
+static QString Compter_Par_Classe(const Rangees& rangees, int classe)
+{
+    QStringList classes;
+    QHash<QString, int> fiches;
+    for (const Rangee& rangee : rangees)
+        if (++fiches[rangee.champs[classe]] == 1)
+            classes << rangee.champs[classe];
+    for (QString& sienne : classes)
+        sienne = QStringLiteral("%1 (%2)").arg(sienne.isEmpty() ? "?" : sienne).arg(fiches[sienne]);
+    for (qsizetype n = 4; n < classes.size(); n += 4)   // what a line of the message has room for, if they have long names
+        classes[n].prepend('\n');
+    return classes.join(", ");
+}
+
 void Importation::Tester()
 {
     source->Finir_Saisie();
@@ -270,6 +285,8 @@ void Importation::Tester()
             avis << Traduit("Première ligne laissée de côté, comme titre : %1").arg(toutes.front().champs.join(' ').simplified().left(60));
         if (!ecartees.empty())
             avis << Traduit("Titres et totaux laissés de côté : %1").arg(ecartees.size());
+        if (classe >= 0 && Colonnes_Source[size_t(classe)].source != liaisons[size_t(classe)].source)
+            avis << Traduit("Classes lues dans les titres : %1").arg(Compter_Par_Classe(rangees, classe));
 
         const auto alerter = [&](const QString& phrase, const QStringList& noms) {
             if (!noms.isEmpty())

@@ -1,5 +1,7 @@
 #include "tools/import/Titres.h"
 
+#include "common/school/Annuaire.h"
+
 #include <QRegularExpression>
 
 namespace Import
@@ -22,8 +24,8 @@ const QRegularExpression partie = Mots("^\\W*(groupe?( \\w{1,2})?|" + une_classe
 const QRegularExpression signataire = Mots(
     "^\\W*((l[ea] |the |class )?(direct(eur|rice)|proviseur|principal|professeur|teacher|head|dean|doyen|chef|jury)e?"
     "( (g[ée]n|princ|d(es?|u)? ?\\b|of ).*)?|cachet|(fait|arr[êe]t[ée]e?) (à|le) .*|.*([ée]margement|signature).*|(ال)?(إمضاء|مدير).*|(page|صفحة) ?\\d.*)\\W*$");
-const QRegularExpression annonce = Mots("^(" + une_classe + "(?=\\W*:|\\W*\\w*\\d)|(liste? .*|.*(?<!\\bde |\\bla )\\b)(" + une_classe
-    + "|fili[èe]re|groupe?|(ال)?(فوج|فصل|صف))(?= ?:))\\W*(?<nom>)");   // "Classe : 1re A", "Niveau 1 – Groupe : 1re A"
+const QRegularExpression annonce = Mots("^((liste? .*)?" + une_classe + "(?=\\W*:|\\W*(de )?\\w*\\d)|(liste? .*|.*(?<!\\bde |\\bla )\\b)("
+    + une_classe + "|fili[èe]re|groupe?|(ال)?(فوج|فصل|صف))(?= ?:))\\W*(de )?(?<nom>)");   // "Classe : 1re A", "Niveau 1 – Groupe : 1re A"
 const QRegularExpression liste = Mots("^\\W*(liste?|(ال)?(قائمة|لائحة))\\b");
 const QRegularExpression separation(" *[(|:] *| +[-–—] +| +20\\d\\d");   // what stands behind a class in its title
 
@@ -110,9 +112,13 @@ struct Liste
             return chiffree(Titre_De(n)) ? Fin : Titre;
         if (ecrit.contains(liste) || (personnes && ecrit.contains(':')))   // "Liste des salles", "Classe : 1re A"
             return Titre;
+        if (eleves && !classe && (forme != usuelle || !forme.contains('1')) && forme[numero] != '1' && Commence_Par_Une_Classe(n))
+            return Titre;   // "CP", "CP;Mme Tazi", "601 – 5 élèves"
         if (eleves && !chiffres && forme[numero] != '1' && chiffree(ecrit)
             && (nom_seul || forme != usuelle || (!forme.contains('1') && !classes.Trouver(ecrit).isEmpty())))
             return Titre;   // "1re A;;Salle 2", "1re A;1re B"
+        if (!personnes && !classe && nom_seul && !classes.Vide() && ecrit.contains(annonce))
+            return Titre;   // "Classe : 6e1" above names alone
         if (!personnes && !classe && nom_seul && (chiffree(ecrit) || !comme_les_autres) && !Nommer(ecrit).isEmpty())
             return Titre;   // "1re A" above its subjects; but "Chimie" among names alone is one of them
 
@@ -123,22 +129,28 @@ struct Liste
 
         if (ecrit.contains(signataire) || (dessus == Fin && !comme_les_autres))   // "Le Directeur", then "M. Tazi"
             return Fin;
-        if (personnes && nom_seul && Nomme_Une_Classe(forme, ecrit))   // "Terminale S"
+        if (personnes && nom_seul && Nomme_Une_Classe(n, ecrit))   // "Terminale S"
             return Titre;
         if (comme_les_autres)   // "Sassi Ida" among others who have nothing but a name; "Papillons" may be a class that the school lacks
             return dessus == Fin || (entiers && !ecrit.contains(' ')) ? Courte : Fiche;
         return Est_Un_Titre(n, dessus) ? Titre : Courte;
     }
 
+    // "CP – M. Tazi", but "3 - Abid Eva" isn't in 3e. "CP;Mme Tazi", but "Blanc;Marie" is a pupil, whatever the classes are called.
+    bool Commence_Par_Une_Classe(size_t n) const
+    {
+        const QString debut_du_nom = Texte(n, nom).section(separation, 0, 0), suite = Texte(n, prenom);
+        const bool prenomme = !suite.isEmpty() && !chiffree(debut_du_nom + suite) && !suite.contains(':') && Sans_Titre(suite) == suite;
+        return !prenomme && (lettree(debut_du_nom) || debut_du_nom.size() > 2) && !classes.Trouver(debut_du_nom).isEmpty();
+    }
+
     // A name alone: of a class that is known or said to be one. Where all others have their first name beside it, "Terminale S" is one,
     // too, but "Sassi" is somebody.
-    bool Nomme_Une_Classe(const QByteArray& forme, const QString& ecrit) const
+    bool Nomme_Une_Classe(size_t n, const QString& ecrit) const
     {
         static const QRegularExpression dite = Mots("^(" + une_classe + "|\\w+ section$)"), lettre(" \\pL$");
-        const bool sans_prenom = !classe && forme[prenom] != usuelle[prenom] && ecrit.contains(lettre);
-        const QString debut_du_nom = ecrit.section(separation, 0, 0);   // "CP – M. Tazi", but "3 - Abid Eva" isn't in 3e
-        return sans_prenom || ecrit.contains(dite) || !classes.Trouver(ecrit).isEmpty()
-            || (lettree(debut_du_nom) && !classes.Trouver(debut_du_nom).isEmpty());
+        const bool sans_prenom = !classe && formes[n][prenom] != usuelle[prenom] && ecrit.contains(lettre);
+        return sans_prenom || ecrit.contains(dite) || !classes.Trouver(ecrit).isEmpty() || Commence_Par_Une_Classe(n);
     }
 
     // A row that has less than the others: a title, or a pupil who has no telephone?
@@ -150,7 +162,7 @@ struct Liste
         const bool seul = Remplies(formes[n]) == 1 || (personnes && Pareilles(formes[n]) <= 1);
         if (!seul)   // "Lycée;;Classe de 5E3"
             return !classe && Lire_La_Classe(Titre_De(n)).first > Possible;
-        if (dessus == Vide || (!personnes && dessus >= Titre && !chiffree(ecrit)))   // "Bloc B" above its rooms
+        if (dessus == Vide || (!personnes && classes.Vide() && dessus >= Titre && !chiffree(ecrit)))   // "Bloc B" above its rooms
             return true;
         return n + 1 < formes.size() && (Nomme_Les_Colonnes(n + 1) || (numero && Est_La_Premiere(n + 1)));
     }
@@ -183,7 +195,7 @@ struct Liste
         for (const QString& avant : std::as_const(debuts))   // "Section : Chimie" below "Section : 1re A"
             if (!avant.isEmpty() && titre.startsWith(avant))
                 return {Connue, titre.mid(avant.size()).section(separation, 0, 0)};
-        static const QRegularExpression propos("^[^(|–—-]*:");   // "Professeur : M. Tazi", but "Première S – Effectif : 28" is one
+        static const QRegularExpression propos("^[^(|–—\\d-]*:|\\d:\\d");   // "Professeur : M. Tazi", "à 10:32", but "5e1 : M. Tazi" is one
         if (commencement.isEmpty() || titre.contains(propos) || titre.contains(signataire))   // "(suite)"
             return {};
         return {Possible, classes.Vide() ? QString() : commencement};   // of a school without classes, pupils have none

@@ -563,9 +563,14 @@ private slots:
         e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('Groupe 1')");   // so "Groupe 2" is no part of it, but still to come
         e.Charger("Etudiant", {"", "Nom", "CIN_Passeport#"}, "Groupe 1\nN°;Nom\n1;Sassi Ida\nGroupe 2\nN°;Nom\n1;Zidi Mona");
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;Groupe 1\nZidi Mona;Groupe 2");
-        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('CP')");
+        e.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('CP'), ('Blanc')");
         e.Charger("Etudiant", {"Nom", "CIN_Passeport#"}, "1re A – Mme Amrani\nSassi Ida\nCP – M. Tazi\nZidi Mona", true);
         QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi Ida;1re A\nZidi Mona;CP");
+        e.Charger("Etudiant", {"Nom", "Prénom", "CIN_Passeport#"},
+            "1re A;Mme Amrani\nSassi;Ida\nCP;M. Tazi\nZidi;Mona\nEdité à 10:32\nBlanc;Marie", true);
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Etudiant` ORDER BY `Ident`"), "Sassi;1re A\nZidi;CP\nBlanc;CP");
+        e.Charger("Matière", {"Nom"}, "Classe : 1re A\nDroit\nAnglais\nClasse : 1re B\nDroit", true);
+        QCOMPARE(e.Lire("SELECT `Nom`, `Classe` FROM `Matière`"), "Droit;1re A\nAnglais;1re A\nDroit;1re B");
     }
 
     // Who has no telephone looks like the title of a class that the school lacks, and a building like a room.

@@ -327,7 +327,9 @@ private slots:
         e.Saisir("Flex1", 8, "2");
         const QString dit = e.Presser("Command4");
         QVERIFY2(dit.endsWith(":\n\n3 : BEN ALI Sami : 17 / 11"), qPrintable(dit));
-        QCOMPARE(Avis(), "Lignes laissées de côté, jusqu'aux titres : 1\nTitres et totaux laissés de côté : 3");
+        QCOMPARE(Avis(),
+            "Lignes laissées de côté, jusqu'aux titres : 1\nTitres et totaux laissés de côté : 3\n"
+            "Classes lues dans les titres : 1re A (1), 1re B (1)");
         QCOMPARE(Colonne_De(e.destination, 4, 1), QStringList({"1re A", "1re B"}));
         Attendre("Importation");
         Dans(
