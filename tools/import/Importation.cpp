@@ -287,6 +287,15 @@ void Importation::Tester()
             avis << Traduit("Titres et totaux laissés de côté : %1").arg(ecartees.size());
         if (classe >= 0 && Colonnes_Source[size_t(classe)].source != liaisons[size_t(classe)].source)
             avis << Traduit("Classes lues dans les titres : %1").arg(Compter_Par_Classe(rangees, classe));
+        if (const int eleve = cible->Position("Id_Et"); eleve >= 0) {   // who takes the "N°" of a sheet for it marks another class
+            QHash<QString, QString> classes;
+            for (const Ligne& fiche : contexte.base.Lire("SELECT `Ident`, `Classe` FROM `Etudiant`"))
+                classes[fiche.Texte(0)] = fiche.Texte(1);
+            Rangees notes = rangees;
+            for (Rangee& note : notes)
+                note.champs[eleve] = classes.value(note.champs[eleve]);
+            avis << Traduit("Classes qui reçoivent ces notes : %1").arg(Compter_Par_Classe(notes, eleve));
+        }
 
         const auto alerter = [&](const QString& phrase, const QStringList& noms) {
             if (!noms.isEmpty())

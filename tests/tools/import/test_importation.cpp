@@ -552,7 +552,9 @@ private slots:
         e.Saisir("Flex1", 2, "1");
         e.Saisir("Flex1", 3, "2");
         e.Saisir("Flex1", 6, "3");
+        e.contexte.base.Ecrire("INSERT INTO `Etudiant` (`Nom`, `CIN_Passeport`, `Classe`) VALUES ('Ali', 'A7', 'GL1')");
         e.Cliquer("Command4");
+        QCOMPARE(Avis().section('\n', -1), "Classes qui reçoivent ces notes : GL1 (1)");   // the sheet's "N°" is another student's number
         e.contexte.Connecter({"Zoé", Utilisateur::Etendu, 1, {}});
         QCOMPARE(e.Presser("Command1"), "Votre privilège ne permet pas de saisir des notes : voyez l'administrateur.");
         QCOMPARE(e.Compter("Notes"), 0);
