@@ -91,8 +91,10 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
         if (const auto poids = jeux.find(releve.Id_Coeff); poids != jeux.end()) {
             coefficient = poids->second.Coef;
             releve.marques = poids->second.Retenir(releve.marques);
-            const bool sans_notes = releve.Moy && releve.marques == Marques{};   // its average was imported alone
-            for (size_t e = 0; e < epreuves && !sans_notes; ++e)
+            // An average that was imported doesn't come from the marks beside it, if there are any.
+            const bool importee = releve.Moy
+                && (releve.marques == Marques{} || (!anciennes_parts.contains(releve.Matiere) && releve.Est_Perime(poids->second)));
+            for (size_t e = 0; e < epreuves && !importee; ++e)
                 manquantes[releve.Matiere][e] += poids->second.Compte(e) && !releve.marques[e];
         }
         coefficients[releve.Matiere] = coefficient;

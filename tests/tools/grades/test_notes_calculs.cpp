@@ -414,6 +414,9 @@ private slots:
         Fiche fiche = Ouvrir(e.base, droit);
         QCOMPARE(fiche.Poids_Courant().numero, 8);
         QVERIFY(!fiche.A_Valider() && !fiche.Parts_Corrigees() && fiche.Enregistrer_Notes(e.base).sans_note.isEmpty());
+        // With some of its marks, such an average lacks none of the others.
+        e.base.Ecrire("UPDATE `Notes` SET `DS`=11, `Id_Coeff`=NULL WHERE `Id_Et`=1 AND `Matiere`=?", {droit});
+        QCOMPARE(Bulletin::Lire(e.base, Promotion::classe, {1}, {1}).manquantes.at(droit), carte.manquantes.at(droit));
     }
 
     // Report cards keep what was stored, those of last term too, until a subject is saved again.
