@@ -80,6 +80,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     std::set<QString> sans_moyenne, anciennes_parts;
     std::map<QString, double> coefficients;
     std::map<QString, std::array<int, epreuves>> manquantes;
+    std::map<QString, int> notes, sans_note;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
     Peser_Comme_La_Classe(releves, jeux);
     for (const Releve& releve : releves)
@@ -98,6 +99,7 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
                 manquantes[releve.Matiere][e] += poids->second.Compte(e) && !releve.marques[e];
         }
         coefficients[releve.Matiere] = coefficient;
+        ++notes[releve.Matiere];
         par_etudiant[releve.Id_Et].push_back({coefficient, releve});
         if (releve.Moy)
             par_matiere[releve.Matiere].push_back(releve.Moy);
@@ -105,11 +107,16 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
             sans_moyenne.insert(releve.Matiere);
     }
 
+    for (const auto& [matiere, nombre] : notes)
+        if (const int autres = int(par_etudiant.size()) - nombre; 4 * autres <= nombre)   // else it may be an option
+            sans_note[matiere] = autres;
+
     Bulletin bulletin{.classe = classe, .periode = periode, .etudiant = etudiant, .resultats = par_etudiant[etudiant.code]};
     bulletin.sans_moyenne = {sans_moyenne.begin(), sans_moyenne.end()};
     bulletin.anciennes_parts = {anciennes_parts.begin(), anciennes_parts.end()};
     bulletin.coefficients = std::move(coefficients);
     bulletin.manquantes = std::move(manquantes);
+    bulletin.sans_note = std::move(sans_note);
     for (Resultat& resultat : bulletin.resultats) {
         const std::vector<Note>& moyennes = par_matiere[resultat.releve.Matiere];
         resultat.classe = Moyennes_Classe(moyennes);

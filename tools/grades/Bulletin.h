@@ -36,5 +36,7 @@ struct Bulletin
     std::map<QString, double> coefficients = {};   // by which each subject of the class counts
     // By subject, for how many students each test counts 0, because its mark is missing.
     std::map<QString, std::array<int, epreuves>> manquantes = {};
+    // By subject that nearly all have, how many have marks in others only: it isn't on their cards, and their rank may rise.
+    std::map<QString, int> sans_note = {};
 };
 }

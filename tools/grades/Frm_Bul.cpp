@@ -245,7 +245,7 @@ bool Frm_Bul::Est_Complet()
             matiere = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
         return matieres;
     };
-    QStringList notes_manquantes, autre_coefficient;
+    QStringList notes_manquantes, sans_note, autre_coefficient;
     for (const auto& [matiere, coefficient] : bulletin.coefficients) {
         if (bulletin.sans_moyenne.contains(matiere))
             continue;
@@ -256,6 +256,8 @@ bool Frm_Bul::Est_Complet()
                 manquantes << QStringLiteral("%1 (%2)").arg(Fiche::Titres()[Fiche::Test + int(e)]).arg(nombre);
         if (!manquantes.isEmpty())
             notes_manquantes << Traduit("%1 : %2").arg(nom, manquantes.join(" / "));
+        if (const int nombre = bulletin.sans_note[matiere]; nombre > 0)
+            sans_note << QStringLiteral("%1 (%2)").arg(nom).arg(nombre);
         const double prevu = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
         if (prevu > 0 && prevu != coefficient)
             autre_coefficient << Traduit("%1 : %2 au lieu de %3").arg(nom, Nombres::Montrer(coefficient), Nombres::Montrer(prevu));
@@ -265,6 +267,8 @@ bool Frm_Bul::Est_Complet()
         && accepte(Traduit("Ces matières gardent la moyenne de leurs anciennes parts (« Saisie de Notes » peut la refaire) :"),
             nommer(bulletin.anciennes_parts))
         && accepte(Traduit("Notes qui manquent et comptent 0, avec le nombre d'étudiants :"), notes_manquantes)
+        && accepte(
+            Traduit("Etudiants sans aucune note dans ces matières, qui ne comptent pas pour eux (donnez 0 à un absent) :"), sans_note)
         && accepte(
             Traduit("Ces matières n'ont pas ici le coefficient de leur fiche (à choisir dans « Saisie de Notes ») :"), autre_coefficient);
 }

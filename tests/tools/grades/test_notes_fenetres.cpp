@@ -810,17 +810,18 @@ private slots:
         QCOMPARE(Controle<Tableau>(Attendre("Frm_Bul"), "Grid1")->Texte(0, Bulletin::Co), "4");
     }
 
-    // Who stored the tests was told so, months ago. Students without any mark in a subject don't have it on their card.
+    // Who stored the tests was told so, months ago. Students without any mark in a subject don't have it on their card, and rise in rank.
     void Le_Bulletin_Nomme_Les_Notes_Qui_Manquent()
     {
         Essai e;
         Installer_Modeles();
-        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13", ";;;;9"});
-        Promotion::Noter(e.contexte.base, Promotion::droit, 2, {";12;10", ";11"});
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13", ";;;;9", ";;;;8", ";;;;7", ";;;;6"});
+        Promotion::Noter(e.contexte.base, Promotion::droit, 2, {";12;10", ";11", ";9;9;;9", ";8;8;;8"});
         e.Cliquer("Command3");
         QWidget* bulletin = Attendre("Frm_Bul");
-        const QString question = Message([&] { Cliquer(bulletin, "Command1"); }, QMessageBox::Cancel);
-        QVERIFY2(question.contains("\n\nDroit : DS (1) / EX (2)\n\n"), qUtf8Printable(question));
+        const QString questions = Message([&] { Cliquer(bulletin, "Command1"); });
+        for (const char* dit : {"\n\nDroit : DS (1) / EX (2)\n\n", "\n\nDroit (1)\n\n"})
+            QVERIFY2(questions.contains(dit), qUtf8Printable(questions));
     }
 
     // Who reads a sheet against his list before he saves it prints what he sees. He is asked once.
