@@ -5,6 +5,7 @@
 #include "common/output/NomsFichiers.h"
 #include "common/run/Cles.h"
 #include "controls/output/Sortie.h"
+#include "platform/Fichiers.h"
 #include "platform/Traduction.h"
 #include "timetable/loads/DocumentsCharge.h"
 #include "timetable/loads/Honoraires.h"
@@ -148,9 +149,9 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
     return {
         [=, this, &dossier] {
             Contenu::Ecrire(tableau);
-            if (choix.details)
-                Modeles::Enregistrer(
-                    Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, Dossier_Des_Dates("Presences"), fichier);
+            const QString presences = Dossier_Des_Dates("Presences");
+            if (choix.details || Fichiers::Existe(presences + '/' + fichier + '.' + Modeles::Extension(contexte, "xls")))
+                Modeles::Enregistrer(Generer_Releve(contexte, dossier.nom, releve, *choix.bilan), contexte, presences, fichier);
         },
         [=, this, &dossier] {
             const std::optional<Intervalle> dates = choix.dates_visibles ? choix.bilan : std::nullopt;
@@ -162,6 +163,8 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
 void TirageCharges::Enregistrer(const Classeur& classeur, const QString& dossier, const QString& fichier, const QString& enseignant) const
 {
     Modeles::Enregistrer(classeur, contexte, dossier, fichier);
-    if (choix.pdf)
-        Sortie(contexte, true, contexte.reglages.Lire(Cles::Type_Fichier)).Emettre(classeur, dossier, Nom_Distinct(enseignant, tous));
+    const Sortie sortie(contexte, true, contexte.reglages.Lire(Cles::Type_Fichier));
+    const QString nom = Nom_Distinct(enseignant, tous);
+    if (choix.pdf || Fichiers::Existe(dossier + '/' + nom + '.' + sortie.Extension()))
+        sortie.Emettre(classeur, dossier, nom);
 }

@@ -14,7 +14,7 @@ public:
         bool toute_annee = true;
         std::optional<Intervalle> bilan = {};   // statement and fee memo over these dates, in place of the load documents
         bool details = false;
-        bool pdf = false;   // beside each workbook
+        bool pdf = false;   // beside each workbook; one that is there already is written again in any case
         bool dates_visibles = true;
     };
 

@@ -534,8 +534,16 @@ private slots:
         b.contexte.base.Ecrire("INSERT INTO `Présence` (`Nom`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) VALUES "
                                "('Triki', 'Jeudi8', '2026-10-08', '17:00', 60, 'GL1 A', 'Chimie', 3), "
                                "('Triki', 'Jeudi9', '2026-10-08', '17:30', 60, 'GL1 B', 'Chimie', 3)");
+        // What was made beside an earlier memo must not go on telling its amounts.
+        const QStringList anciens{"Honoraires/2026-09-01 2026-12-31/Triki.pdf", "Presences/2026-09-01 2026-12-31/Triki.xlsx"};
+        for (const QString& ancien : anciens) {
+            QDir().mkpath(QFileInfo(b.Fichier(ancien)).path());
+            Fichiers::Ecrire(b.Fichier(ancien), "ancien");
+        }
         TirageCharges sans_taux(b.contexte, b.charges, {.bilan = semestre});
         sans_taux.Tirer("Triki");
+        for (const QString& ancien : anciens)
+            QVERIFY2(Fichiers::Lire(b.Fichier(ancien)) != "ancien", qPrintable(ancien));
         QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
         QVERIFY(sans_taux.anomalies.value(1).endsWith("à la même heure, le 08 octobre 2026"));
 
