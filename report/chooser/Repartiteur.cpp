@@ -311,6 +311,9 @@ private:
         choix.jour = demande.periode.debut;
         rapport.rangees = Plan_Du_Jour(contexte, generales, choix);
         rapport.Sous_Titre = Nom_Du_Jour(choix.jour, contexte.textes.langue) + ' ' + Texte_Date(choix.jour);
+        for (const Ligne& conge : contexte.base.Lire(
+                 "SELECT `Nom` FROM `Conges` WHERE `Jour`=? AND `Nom` <> '' AND `Nom` <> 'Non'", {choix.jour.toString("dd/MM")}))
+            rapport.Sous_Titre += ' ' + Calendrier::Mot_Conge(contexte.textes.langue) + ' ' + conge.Texte(0);
         if (choix.zone)
             rapport.Sous_Titre += " - " + Traduit("Zone %1").arg(*choix.zone);
         Titrer(rapport.Titre + Titre_Departement());

@@ -626,6 +626,13 @@ private slots:
         QCOMPARE(plan(jour.addDays(14)), avant);
     }
 
+    void The_Plan_Of_A_Holiday_Says_So()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE Conges SET Nom='Grève' WHERE Jour='19/10'");
+        QCOMPARE(Construire_Rapport(ecole.contexte, {.code = Plan_Jour, .periode = le_19})->Sous_Titre, "LUNDI 19/10/2026 - Congé - Grève");
+    }
+
     void Who_Missed_Everything_Has_Realised_Nothing()
     {
         PetiteEcole ecole;
