@@ -351,6 +351,7 @@ private slots:
         };
         bureautique = Classeur::Garder_Ouvert();
         QTRY_VERIFY_WITH_TIMEOUT(trouve(), patience_ms);
+        QTRY_VERIFY(barre->Lire("Label2").contains("Séances payées avant d'avoir eu lieu"));   // the semester isn't over
         // Two lectures a week for four weeks, less the holiday and the absence, and the make-up: seven of 1.5 hours, at the imported rate.
         QCOMPARE(Classeur(memoire).Lire("L45")[0][0].toDouble(), 7 * 1.5 * 40);
         const auto en_lettres = [](const QDate& date) { return QLocale(QLocale::French).toString(date, "dd MMMM yyyy"); };

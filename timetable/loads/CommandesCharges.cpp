@@ -284,8 +284,13 @@ void CommandesCharges::Tirer_Documents()
     panneau.Montrer(bilan ? Rapport::Releve : Rapport::Charges, bilan ? Traduit("Bilan") : contexte.textes.Texte(Numerote::Titre_Charges),
         tirage.lignes,
         tirage.lignes.value(0) + ", " + epoque);   // the last teacher
+    QString a_venir;
+    if (tirage.a_venir.isValid())   // no box: who pays before the month is over would have it each time
+        a_venir = '\n'
+            + Traduit("Séances payées avant d'avoir eu lieu, jusqu'au %1 : vérifiez les dates du mémoire.")
+                  .arg(Calendrier::Date_Longue(tirage.a_venir, contexte.textes.langue));
     if (fait.Complet())
-        Afficher_Message(Traduit("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()));
+        Afficher_Message(Traduit("Documents écrits dans") + '\n' + Montrer_Chemin(tirage.Dossier()) + a_venir);
     else if (fait.echecs.empty())   // the teachers from this one on still have their older documents
         Messages::Dire(&pupitre.fenetre, fait.Dire_Arret());
     if (bilan)

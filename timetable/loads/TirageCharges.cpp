@@ -143,6 +143,9 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
     if (const auto impayees = std::ranges::count_if(releve, impayee))
         anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
             Traduit("séances pas entièrement payées (vérifiez leur type et les taux horaires) : %1").arg(impayees));
+    for (const SeanceTenue& seance : releve)
+        if (seance.Heures() > 0 && seance.date > QDate::currentDate())
+            a_venir = std::max(a_venir, seance.date);
     const QStringList tableau = Lignes_Releve(releve, contexte);
     const QString fichier = Nom_Distinct(dossier.nom, tous);
     lignes = QStringList{TextesCharge(contexte).Entete(dossier), QString()} + tableau;

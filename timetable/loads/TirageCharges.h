@@ -31,6 +31,7 @@ public:
     QStringList anomalies;       // teachers whose grade cannot be used, or whose statement pays one hour twice
     QStringList sans_classeur;   // teachers whose record lacks what the workbook of loads tells
     QStringList sans_presence;   // teachers whose sessions are not paid because no presence is marked
+    QDate a_venir;               // the last session that is paid before it is given; none when all were
 
 private:
     using Travaux = std::vector<std::function<void()>>;
