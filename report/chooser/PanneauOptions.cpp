@@ -71,7 +71,7 @@ QString Valeur(const QComboBox* liste)
 void Ajouter_Noms(QComboBox* liste, const Contexte& contexte, const QStringList& noms, Noms::Genre genre)
 {
     for (const QString& nom : noms)
-        liste->addItem(contexte.noms.Traduire_Nom(nom, genre), nom);
+        liste->addItem(contexte.noms.Nom_Offert(nom, genre), nom);
 }
 
 QCheckBox* Coche(const char* nom, const char* texte, bool cochee = false)
@@ -330,7 +330,7 @@ void PanneauOptions::Remplir_Entrees()
         choix_entree->addItem(Traduit("Groupe de Classes"));
     const Noms::Genre genre = fiche.Par_Enseignant() ? Noms::Enseignant : Noms::Classe;
     for (const Destinataire& entree : Entrees(contexte, Demandee())) {
-        choix_entree->addItem(contexte.noms.Traduire_Nom(entree.Nom, genre), entree.Nom);
+        choix_entree->addItem(contexte.noms.Nom_Offert(entree.Nom, genre), entree.Nom);
         choix_entree->setItemData(choix_entree->count() - 1, entree.Email, role_adresse);
     }
     titre_entree->setText(Traduit("%1 :").arg(fiche.Par_Enseignant() ? Traduit("Enseignant") : Traduit("Classe")));

@@ -77,7 +77,7 @@ public:
     }
 
 private:
-    QString Nommer(const QString& nom, Noms::Genre genre) const { return contexte.noms.Traduire_Nom(nom, genre); }
+    QString Nommer(const QString& nom, Noms::Genre genre) const { return contexte.noms.Nom_Offert(nom, genre); }
     QString Nom_Classe(const QString& classe) const
     {
         return classe.isEmpty() ? Traduit("Toutes les Classes") : Nommer(classe, Noms::Classe);
@@ -369,7 +369,7 @@ private:
         Bilan bilan = Bilan_Etudiants(contexte, generales, choix);
         rapport.rangees = std::move(bilan.rangees);
         for (const QString& matiere : bilan.Matieres_Bilan)
-            rapport.Matieres_Bilan << Nommer(matiere, Noms::Matiere);
+            rapport.Matieres_Bilan << contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
         rapport.Paysage = choix.Noms_Matieres;   // a name over each column
         rapport.Note_Rapport = bilan.Note_Rapport;
         rapport.Sous_Titre = Nom_Classe(demande.nom);

@@ -119,7 +119,7 @@ ChoixClasse::ChoixClasse(const Contexte& contexte, std::function<void()> choisie
     grille->setVerticalSpacing(2);
     choix_departement = Ajouter("Cb_Dep", Traduit("Département"), 4);
     setFocusProxy(choix_departement);
-    choix_classe = Ajouter("Cb_Classe", Traduit("Classe"), 3);
+    choix_classe = Ajouter("Cb_Classe", Traduit("Classe"), 4);
     choix_periode = Ajouter("Cb_Periode", Traduit("Période"), 3);
     for (const Listes::Nom& departement : Listes::Departements(contexte))
         choix_departement->addItem(departement.montre, departement.nom);
@@ -184,14 +184,14 @@ void ChoixClasse::Charger_Classes()
     QStringList classes = Lire_Classes(contexte.base, choix_departement->currentData().toString());
     Listes::Ranger(contexte, classes, Noms::Classe);
     for (const QString& classe : std::as_const(classes))
-        choix_classe->addItem(contexte.noms.Traduire_Nom(classe, Noms::Classe), classe);
+        choix_classe->addItem(contexte.noms.Nom_Offert(classe, Noms::Classe), classe);
     choix_classe->setCurrentIndex(std::max(0, choix_classe->findData(avant)));
 }
 
 void ChoixClasse::Renommer(const QString& classe)
 {
     choix_classe->setItemData(choix_classe->currentIndex(), classe);
-    choix_classe->setItemText(choix_classe->currentIndex(), contexte.noms.Traduire_Nom(classe, Noms::Classe));
+    choix_classe->setItemText(choix_classe->currentIndex(), contexte.noms.Nom_Offert(classe, Noms::Classe));
 }
 
 QString ChoixClasse::Classe() const

@@ -570,6 +570,24 @@ private slots:
         QVERIFY2(toutes.size() == 8, qPrintable(toutes.join('\n')));
     }
 
+    void two_classes_of_one_arabic_name_are_told_apart_also_by_their_files()
+    {
+        Guichet g;
+        g.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='قسم'");
+        g.contexte.textes.langue = Langue::Arabe;
+        g.contexte.reglages.Ecrire(Remise::Choix_Fichier, true);
+        g.choix = std::make_unique<Choix>(g.contexte);
+        for (const char* classe : {"GL1 A", "GL1 B"}) {
+            g.Revenir();
+            g.Rapport(Code::Etudiants);
+            Choisir(g.choix.get(), "Combo10", QStringLiteral("قسم – %1\u200E").arg(classe));
+            FrmData* vue = g.Valider();
+            Cliquer(vue, "Command2");
+            vue->close();
+        }
+        QCOMPARE(QDir(g.Chemin("Data/Tmp")).entryList({"*.pdf"}).size(), 2);
+    }
+
     void a_load_that_stands_open_prints_the_list_exported_meanwhile()
     {
         Guichet g;
