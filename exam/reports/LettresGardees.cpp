@@ -24,11 +24,16 @@ QString Cochees(const Cases& cases)
     return texte;
 }
 
+// Also when the capitals of his name were corrected in between.
+bool Au_Meme(const QRegularExpressionMatch& lettre, const QRegularExpressionMatch& autre)
+{
+    return Base::Egaux(lettre.captured("nom"), autre.captured("nom"));
+}
+
 // The later letter tells him all that the earlier one does.
 bool Remplace(const QRegularExpressionMatch& apres, const QRegularExpressionMatch& avant)
 {
-    return apres.captured("nom") == avant.captured("nom")
-        && (apres.captured("tranche") == "0" || apres.captured("tranche") == avant.captured("tranche"))
+    return Au_Meme(apres, avant) && (apres.captured("tranche") == "0" || apres.captured("tranche") == avant.captured("tranche"))
         && apres.captured("faite") > avant.captured("faite")
         && std::ranges::equal(avant.captured("cochees"), apres.captured("cochees"), std::less_equal());
 }
@@ -74,7 +79,7 @@ LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& do
         const QStringList siens = lues[quoi].value(Base::Plier(nom));
         QStringList dits;   // by this letter and his later ones
         for (const auto& [_, autre] : lettres)
-            if (autre.captured("nom") == dit.captured("nom") && autre.captured("faite") >= dit.captured("faite"))
+            if (Au_Meme(autre, dit) && autre.captured("faite") >= dit.captured("faite"))
                 dits << autre.captured("marques").split('.');
         const auto manque = [&](const QStringList& connus) {
             return [&](const QString& devoir) { return devoir >= aujourdhui && !connus.contains(devoir); };

@@ -261,6 +261,8 @@ private slots:
         }
         Fichiers::Ecrire(lettre, "%PDF-1.4\n%%EOF\n");
         Filigrane::Noter(lettre, "Convocation/Mrad/2026-2027/1/1111/11/2026-10-01T10:00:00.000/2026-10-12:xS");
+        Fichiers::Ecrire(dossier + "/MRAD.pdf", "%PDF-1.4\n%%EOF\n");   // from before his capitals were corrected
+        Filigrane::Noter(dossier + "/MRAD.pdf", "Convocation/MRAD/2026-2027/1/1111/11/2026-09-01T10:00:00.000/2026-10-12:xS");
         e.Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Mrad"}, {"Zouari"}});   // he replaces Haddad
         QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).perimees, QStringList("Mrad"));
     }
