@@ -64,13 +64,22 @@ Examen2::Examen2(Contexte& contexte) : contexte(contexte), pupitre(contexte, *th
     Messages::Proteger(this, [&] { Choisir(pupitre.Voit_Tout() || contexte.utilisateur.Est_Etudiant() ? Vue::Classe : Vue::Enseignant); });
     Au_Retour_D_Un_Programme(this, [this] {
         const Empreinte actuelle = this->contexte.base.Marque({});
-        if (pupitre.Changed() || std::exchange(lue, actuelle) == actuelle)
+        if (lue == actuelle)
             return;
         const auto montre = [this, &semaine = emploi.semaine] {
             return std::tuple(semaine.Lue, emploi.brouillon.Examens(), emploi.grille.lignes, semaine.Nb_Seances, semaine.dates,
                 semaine.feries, emploi.refus);
         };
         const auto avant = montre();
+        if (pupitre.Changed()) {   // what waits to be saved stays, on the dates and holidays of now
+            emploi.Charger_Dates();
+            if (montre() != avant) {
+                Afficher_Dates();
+                Montrer_Semaine();
+            }
+            return;
+        }
+        lue = actuelle;
         emploi.Relire();   // a teacher's classes are those of his exams
         if (montre() != avant
             || !std::ranges::equal(emploi.Noms_Offerts(pupitre.choix.Departement()), pupitre.choix.Noms(), {}, &Listes::Nom::nom))

@@ -423,6 +423,11 @@ private slots:
         e.Revenir_Apres("UPDATE `Conges` SET `Nom`='Fête'");
         QTRY_COMPARE(e.Bureau().emploi.semaine.feries[0], "Fête");
         QCOMPARE(e.Texte("Label4"), "Session de rattrapage");
+        e.Deplacer();
+        e.Revenir_Apres("UPDATE `Conges` SET `Nom`='Aïd'");
+        QTRY_COMPARE(e.Bureau().emploi.semaine.feries[0], "Aïd");
+        QVERIFY(e.Bureau().Changed() && e.Lignes("Vendredi1").startsWith("Chimie"));
+        e.Cliquer("KiFlaXP1");
 
         e.Montrer("Enseignant", "Jaziri");
         e.Cliquer("VerifEns");
