@@ -1,5 +1,6 @@
 #include "convocation/main/Convo.h"
 
+#include "common/output/Filigrane.h"
 #include "common/output/Tirages.h"
 #include "common/run/Cles.h"
 #include "common/run/Droits.h"
@@ -257,8 +258,8 @@ void Convo::Imprimer()
 {
     const Sablier sablier;
     const bool retouchee = feuille->document()->isModified();
-    if (retouchee)
-        remise.filigrane.clear();   // what he has written may hold longer than what was filled in: no program takes it away
+    if (retouchee && !remise.filigrane.isEmpty() && !remise.filigrane.startsWith(Filigrane::Retouchee))
+        remise.filigrane.prepend(Filigrane::Retouchee);
     const Tirage tirage = Imprimer_Document(contexte, remise, Relever(*feuille->document()));
     if (!modele_montre)
         feuille->document()->setModified(false);

@@ -116,7 +116,7 @@ QString Convocations::Retirer_Anciennes() const
                 lettres.restees));
     QString texte;
     for (const auto& [phrase, noms] : {std::pair("Anciennes lettres enlevées, car elles ne valent plus :", lettres.retirees),
-             {"Lettres du dossier à refaire, car leurs examens ont changé :", lettres.perimees}})
+             {"Lettres du dossier à refaire ou à enlever, car leurs examens ont changé :", lettres.perimees}})
         if (!noms.isEmpty())
             texte += '\n' + Traduit(phrase) + En_Lignes(noms);
     return texte;

@@ -30,10 +30,11 @@ bool Au_Meme(const QRegularExpressionMatch& lettre, const QRegularExpressionMatc
     return Base::Egaux(lettre.captured("nom"), autre.captured("nom"));
 }
 
-// The later letter tells him all that the earlier one does.
+// The later letter tells him all that the earlier one does. One that was written into may leave some out.
 bool Remplace(const QRegularExpressionMatch& apres, const QRegularExpressionMatch& avant)
 {
-    return Au_Meme(apres, avant) && (apres.captured("tranche") == "0" || apres.captured("tranche") == avant.captured("tranche"))
+    return Au_Meme(apres, avant) && !apres.hasCaptured("retouchee")
+        && (apres.captured("tranche") == "0" || apres.captured("tranche") == avant.captured("tranche"))
         && apres.captured("faite") > avant.captured("faite")
         && std::ranges::equal(avant.captured("cochees"), apres.captured("cochees"), std::less_equal());
 }
@@ -50,7 +51,8 @@ QString LettresGardees::Filigrane_Pour(const Contexte& contexte, const Convocati
 
 LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& dossier, int tranche, bool tous)
 {
-    const QRegularExpression forme("^Convocation/(?<nom>[^/]+)/" + contexte.etablissement.Annee_Universitaire()
+    const QRegularExpression forme("^(?<retouchee>" + Filigrane::Retouchee + ")?Convocation/(?<nom>[^/]+)/"
+        + contexte.etablissement.Annee_Universitaire()
         + "/(?<tranche>\\d+)/(?<cochees>[01]{4}/[01]{2})/(?<faite>[-\\d]{10}[^/]*)/?(?<marques>\\S*)$");
     std::vector<std::pair<QFileInfo, QRegularExpressionMatch>> lettres;
     for (QDirIterator fichiers(dossier, {"*.pdf"}, QDir::Files, QDirIterator::Subdirectories); fichiers.hasNext();) {
@@ -89,7 +91,8 @@ LettresGardees LettresGardees::Trier(const Contexte& contexte, const QString& do
             = !marques.isEmpty() && (std::ranges::any_of(marques.split('.'), manque(siens)) || std::ranges::any_of(siens, manque(dits)));
         const QString depuis = perimee ? aujourdhui : dit.captured("faite").first(10);   // what was over then isn't in the letter
         const QString montre = Nom_Montre(contexte, Semestre::Enseignant, nom);
-        if (!remplacee && std::ranges::any_of(siens, [&](const QString& devoir) { return devoir >= depuis; })) {
+        const bool appele = std::ranges::any_of(siens, [&](const QString& devoir) { return devoir >= depuis; });
+        if (dit.hasCaptured("retouchee") || (appele && !remplacee)) {
             if (perimee)
                 triees.perimees << (place + '/' + montre).mid(1);
             continue;

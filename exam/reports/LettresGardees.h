@@ -12,8 +12,8 @@ struct LettresGardees
     static QString Filigrane_Pour(const Contexte& contexte, const Convocation& convocation, const ChoixDevoirs& choix);
 
     // Removes those that call somebody who has no such duty from that day on any more, and those whose duties a later one tells, too.
-    // What is of another year or semester stays, and so does each file that the letter program has not written. Unless `tous` have just
-    // been called, those of names that no teacher bears stay, too.
+    // What is of another year or semester stays, and so does each file that the letter program has not written. One into which its user has
+    // written is never removed, only named. Unless `tous` have just been called, those of names that no teacher bears stay, too.
     static LettresGardees Trier(const Contexte& contexte, const QString& dossier, int tranche, bool tous = true);
 
     QStringList retirees, restees;   // who is not called any more, and whose letters could not be removed

@@ -71,8 +71,8 @@ private slots:
         QCOMPARE(e.contexte.reglages.Lire(Remise::Taille_Tableau), 25);
     }
 
-    // By its mark the exam program removes a letter that no longer holds.
-    void Une_Lettre_Retouchee_N_A_Plus_De_Filigrane()
+    // By its mark the exam program removes a letter that no longer holds, but only names one that was written into.
+    void Le_Filigrane_Dit_Qu_Une_Lettre_Est_Retouchee()
     {
         Essai e;
         e.remise.en_fichier = true;
@@ -84,7 +84,7 @@ private slots:
         Ecrire(e.Boite(), "Venez en avance. ");
         for (int fois = 0; fois < 2; ++fois) {
             e.Cliquer("Command1");
-            QCOMPARE(Filigrane::Lire(fichier), "");
+            QCOMPARE(Filigrane::Lire(fichier), "Retouchee/Convocation/Haddad");
         }
     }
 

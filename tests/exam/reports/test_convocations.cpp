@@ -226,7 +226,7 @@ private slots:
             Avis().contains("\nParti100, Parti101, ") && Avis().count("Parti") < 120 && Avis().endsWith(" de plus"), qPrintable(Avis()));
     }
 
-    void Une_Lettre_D_Une_Autre_Annee_N_En_Remplace_Aucune()
+    void Une_Lettre_Retouchee_Ou_D_Une_Autre_Annee_N_En_Remplace_Aucune()
     {
         Essai e;
         const QDir dossier(e.banc.Chemin("lettres"));
@@ -237,6 +237,7 @@ private slots:
         };
         garder("Examens1/Haddad.pdf", "Convocation/Haddad/2026-2027/1/1000/11/2026-12-01T10:00:00.000");
         garder("Haddad.pdf", "Convocation/Haddad/2027-2028/1/1111/11/2026-12-02T10:00:00.000");
+        garder("Examens13/Haddad.pdf", "Retouchee/Convocation/Haddad/2026-2027/1/1010/11/2026-12-02T10:00:00.000");
         Vodura::LettresGardees::Trier(e.contexte, dossier.path(), 1);
         QVERIFY(dossier.exists("Examens1/Haddad.pdf") && dossier.exists("Haddad.pdf"));
     }
@@ -265,6 +266,10 @@ private slots:
         Filigrane::Noter(dossier + "/MRAD.pdf", "Convocation/MRAD/2026-2027/1/1111/11/2026-09-01T10:00:00.000/2026-10-12:xS");
         e.Poser({"1A", "Mardi2", "Analyse", {"S1"}, {"Mrad"}, {"Zouari"}});   // he replaces Haddad
         QCOMPARE(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).perimees, QStringList("Mrad"));
+        Fichiers::Ecrire(dossier + "/Haddad.pdf", "%PDF-1.4\n%%EOF\n");   // by hand he was told more
+        Filigrane::Noter(dossier + "/Haddad.pdf", "Retouchee/Convocation/Haddad/2026-2027/1/1111/11/2026-10-01T10:00:00.000/2083-01-05:xS");
+        QVERIFY(Vodura::LettresGardees::Trier(e.contexte, dossier, 1).perimees.contains("Haddad"));
+        QVERIFY(QFile::exists(dossier + "/Haddad.pdf"));
     }
 
     void Une_Lettre_Qui_Ne_Part_Pas_Le_Dit()
