@@ -197,6 +197,8 @@ void GrilleSemaine::Disposer(const Disposition& nouvelle)
     if (disposition.seances.Epreuves) {   // exams have one set of hours, and their window has another button of this name
         bouton_horaire->hide();
         bouton_horaire->setObjectName(QString());
+        for (LblRotateAngle* mot : conges)   // the exams below it must leave the holiday
+            mot->setAttribute(Qt::WA_TransparentForMouseEvents);
     }
     cadre.Titrer(semaine);
     Ajuster_Plan();

@@ -427,6 +427,8 @@ private slots:
         e.Revenir_Apres("UPDATE `Conges` SET `Nom`='Aïd'");
         QTRY_COMPARE(e.Bureau().emploi.semaine.feries[0], "Aïd");
         QVERIFY(e.Bureau().Changed() && e.Lignes("Vendredi1").startsWith("Chimie"));
+        const QWidget* mot = e.Trouver("Ferie(0)");   // what lies below it can be taken away from there
+        QVERIFY(mot->isVisible() && mot->parentWidget()->childAt(mot->pos() + mot->mask().begin()->center()) != mot);
         e.Cliquer("KiFlaXP1");
 
         e.Montrer("Enseignant", "Jaziri");
