@@ -46,7 +46,7 @@ const std::vector<Lancement>& Lancement::Tous()
         {"Occupation",   Suite::Occupation_Salles,        true,  false},
         {"RepPed",       Suite::Repartition_Pedagogique,  false, false},
         {"sNote",        Suite::Saisie_Notes,             true,  false},
-        {"Dido_Cong",    Suite::Plan_Conges,              true,  true,   nullptr, Suite::Fenetre_Plan_Conges},
+        {"Dido_Cong",    Suite::Plan_Conges,              true,  true},
     };
     // clang-format on
     return tous;
@@ -54,8 +54,6 @@ const std::vector<Lancement>& Lancement::Tous()
 
 bool Lancement::Lancer(const EtatLancement& etat, const QString& billet) const
 {
-    if (!fenetre.isEmpty() && Programmes::Fenetre_Existe(fenetre))
-        return true;
     return Programmes::Demarrer(programme, ligne ? ligne(etat) : QString(), billet);
 }
 

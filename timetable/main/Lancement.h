@@ -27,11 +27,10 @@ struct Lancement
     bool ferme_fenetres;                                // our other windows are closed first (MainFrm.Fermer_Fenetres)
     bool ancre;                                         // its window is then docked under ours
     QString (*ligne)(const EtatLancement&) = nullptr;   // its command line
-    QString fenetre = {};                               // not started while this window exists
 
     static const std::vector<Lancement>& Tous();
 
-    // Starts it, unless it runs already. False when it cannot be started: nothing happens then.
+    // Starts it, or brings it to the front if it allows no second of its kind. False when it cannot be started: nothing happens then.
     // `billet` tells it who has logged in here.
     bool Lancer(const EtatLancement& etat, const QString& billet = {}) const;
 };

@@ -16,6 +16,8 @@ int Etre_Plan_Conges()
     if (departs.open(QIODevice::Append))
         departs.write("+");
     departs.close();
+    if (!Programmes::Seule_Instance())
+        return 0;
     QRasterWindow fenetre;
     fenetre.setObjectName(Suite::Fenetre_Plan_Conges + "Window");
     QObject::connect(&fenetre, &QWindow::heightChanged, [&] {
@@ -85,9 +87,8 @@ private slots:
         QTRY_VERIFY(ancree);
         QTRY_VERIFY(QFile::exists(banc.Chemin("ancree")));
         QVERIFY(!ancrage.Cherche());
-        plan.Lancer({});   // it runs already
-        QTest::qWait(300);
-        QCOMPARE(Fichiers::Lire(banc.Chemin("departs")), "+");
+        plan.Lancer({});   // it runs already: this start brings it to the front, and ends
+        QTRY_COMPARE(Fichiers::Lire(banc.Chemin("departs")), "++");
         QVERIFY(Programmes::Fermer_Fenetre(Suite::Fenetre_Plan_Conges));
         QTRY_VERIFY(!Programmes::Fenetre_Existe(Suite::Fenetre_Plan_Conges));
     }
