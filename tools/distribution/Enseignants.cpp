@@ -33,6 +33,24 @@ void Ecrire(TableLue& table, int rang, const std::map<QString, QString>& valeurs
     table.Poser(rang, table.Enregistrer(rang, saisie));
 }
 
+// His principal speciality so far joins the others, which the new one leaves: he still teaches both.
+void Garder_Specialite(Base& base, const QString& nom, const QString& ancienne, const QString& nouvelle)
+{
+    std::vector<Retouche<Specialites>> retouches(1);
+    auto& [avant, apres, depassee] = retouches[0];
+    if (const auto lues = Specialites_Par_Enseignant(base); lues.contains(Cle_Enseignant(nom)))
+        avant = lues[Cle_Enseignant(nom)];
+    apres = avant.value_or(Specialites{.Nom = nom});
+    const auto l_une = [&](const QString& m) { return Base::Egaux(m, ancienne) || Base::Egaux(m, nouvelle); };
+    std::ranges::replace_if(apres->Matieres, l_une, QString());
+    const auto place = std::ranges::find(apres->Matieres, QString());
+    if (place == apres->Matieres.end())
+        throw Erreur(Traduit("%1 ne peut pas avoir plus de %2 spécialités en plus de la principale.")
+                         .arg(nom, QString::number(apres->Matieres.size())));
+    *place = ancienne;
+    Retoucher(base, retouches);
+}
+
 // The first number above the count of teachers that nobody has.
 QString Cin_Libre(const TableLue& table)
 {
@@ -130,6 +148,9 @@ void Nommer_Specialistes(Base& base, const QStringList& noms, const QString& mat
             if (nom.isEmpty())
                 continue;
             const int rang = Rang_De(table, nom);
+            const QString ancienne = rang < 0 ? QString() : table.Texte(rang, table.Position("Spécialité"));
+            if (!ancienne.isEmpty() && !Base::Egaux(ancienne, matiere))
+                Garder_Specialite(base, table.Texte(rang, table.Position("Nom")), ancienne, matiere);
             std::map<QString, QString> valeurs{{"Spécialité", matiere}};
             if (rang < 0)
                 valeurs.insert(

@@ -213,6 +213,7 @@ private slots:
         QApplication::clipboard()->setText("Ben Abdelhamid El Ouafi\nMrad\n");
         Message([&] { e.Cliquer("Cmd_Ajout"); }, QMessageBox::Cancel);
         QCOMPARE(e.Compter("Enseignant"), 3);
+        e.Ecrire("INSERT INTO `Specialités` VALUES ('Mrad', 'S1', 'S2', 'S3', 'S4', 'S5', 'S6', 'S7', 'S8', 'S9', 'droit')");
         e.Grille()->Choisir(1, 0);
         const QString dit = e.Coller("Ben Abdelhamid El Ouafi\r\nxy\n\nmrad\nSassi", [&] { e.Cliquer("Cmd_Ajout"); });
         QVERIFY2(
@@ -220,6 +221,7 @@ private slots:
         QCOMPARE(e.Noms(), QStringList({"Ayari", "Ben Abdelhamid El Ou", "Mrad", "Zouari"}));
         QCOMPARE(e.Grille()->Ligne_Courante(), 3);   // still Zouari's
         QCOMPARE(e.Compter("Enseignant", "`CIN`='5' AND `Grade`='PES' AND `Zone`=1 AND `Groupe_Ped`=1 AND `Nom_Ar`=`Nom`"), 1);
+        QCOMPARE(e.Compter("Specialités", "`Nom`='Mrad' AND `Spe10`='TIC'"), 1);   // which he still teaches, in the place of the new one
 
         QCOMPARE(NomsColles("Di Gianfrancesco-Rossi A.\nDi Gianfrancesco-Rossi B.\nKeller\n").noms, QStringList({"", "", "Keller"}));
 
