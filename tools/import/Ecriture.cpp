@@ -364,7 +364,10 @@ private:
             if (confondu && !d_un_eleve)
                 throw ErreurChamp(colonne.nom, raison);
             bilan.remarques.push_back({ligne, confondu ? Remarque::A_Verifier : Remarque::Coupee, colonne.nom, texte, raison});
-            return Champs::Valeur(colonne, coupe);
+            // A class whose Arabic name had no more room either; but a subject that begins like another isn't that one.
+            const Domaine& domaine = cible.Domaine_De(c);
+            const QString connu = domaine.Fiches() == "Classe" ? domaine.Trouver(coupe) : QString();
+            return Champs::Valeur(colonne, connu.isEmpty() ? coupe : connu);
         } catch (const ErreurChamp& erreur) {
             if (colonne.obligatoire)
                 throw;
@@ -438,11 +441,17 @@ QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees, bool 
     const int classe = cible.Position("Classe");
     if (!Base::Egaux(cible.Nom_Table(), "Etudiant"))
         return {};
+    const Domaine& classes = cible.Domaine_De(classe);
+    const int taille = cible.Colonnes()[size_t(classe)].taille;
+    Liaisons de_la_classe(cible.Colonnes().size());
+    de_la_classe[size_t(classe)].source = 1;
+    const Confondus coupees = Chercher_Confondus(cible, rangees, de_la_classe);
     std::map<QString, std::pair<QString, int>> manquantes;
     for (const Rangee& rangee : rangees)
-        if (const QString lue = rangee.champs.value(classe).trimmed();
-            !lue.isEmpty() && cible.Domaine_De(classe).Trouver(lue.left(cible.Colonnes()[size_t(classe)].taille)).isEmpty()) {
-            const QString sienne = cible.Domaine_De(classe).Confondre(lue);
+        if (const QString lue = rangee.champs.value(classe).trimmed(); !lue.isEmpty() && classes.Trouver(lue).isEmpty()) {
+            const QString coupee = lue.size() > taille ? Couper(lue, taille) : lue;   // it may be another class that begins so
+            const bool de_deux = coupees.value({classe, Base::Plier(coupee)}).size() > 1;
+            const QString sienne = coupee == lue ? classes.Confondre(lue) : de_deux ? QString() : classes.Trouver(coupee);
             if (sienne.isEmpty() != confondues)
                 ++manquantes.try_emplace(Base::Plier(lue), confondues ? lue + " / " + sienne : lue, 0).first->second.second;
         }

@@ -303,7 +303,7 @@ void Importation::Tester()
         };
         alerter(Traduit("Etudiants de classes qui n'existent pas, et qui ne seront dans aucune liste de classe :"),
             Classes_Manquantes(*cible, rangees, false));
-        alerter(Traduit("Etudiants qui seront dans cette classe (si la liste dit le niveau, choisissez une autre colonne) :"),
+        alerter(Traduit("Vérifiez la classe de ces étudiants (liste / où ils seront), ou choisissez une autre colonne :"),
             Classes_Manquantes(*cible, rangees, true));
         alerter(Traduit("Sans classe (créez d'abord les classes ; « Uniformiser » remplit une cellule fusionnée) :"), sans_classe);
         alerter(Traduit("Fiches plus courtes que les autres (un titre, une signature, une classe à créer d'abord ?) :"),

@@ -743,6 +743,11 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"),
             "1re A\n1re A\nL1-2\n6ème\n5e\n4e-A");
 
+        // A class whose Arabic name was cut is known by what is left of it.
+        e.Charger("Classe", {"Nom", "Nom_Ar"}, "1S1;السنة الأولى ثانوي علوم");
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "L;50;السنة الأولى ثانوي علوم");
+        QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`='50'"), "1S1");
+
         // Grades are written out in the lists of a ministry.
         e.base.Ecrire(
             "INSERT INTO `Grade` (`Titre`, `TitreL`) VALUES ('MA', 'Maître Assistant'), ('P1', 'Professeur'), ('P2', 'Professeur'), (NULL, 'Lecteur')");

@@ -300,19 +300,21 @@ private slots:
     void Les_Classes_Qui_N_Existent_Pas_Sont_Dites_Au_Test()
     {
         Essai e("Table=Etudiants ^Nom|");
-        e.Charger("liste.txt", "Carte;Nom;Classe\nA1;Ali;1re66\nA2;Eva;1re06\nA3;Ida;1RE66\nA4;Zoé;الأولى 6\nA5;Amel;\nA6;Eva;6e\n");
+        e.Charger("liste.txt",
+            "Carte;Nom;Classe\nA1;Ali;1re66\nA2;Eva;1re06\nA3;Ida;1RE66\nA4;Zoé;الأولى 6\nA5;Amel;\nA6;Eva;6e\nA7;Nour;الثانية علوم رياضية ب\n");
         for (const auto& [champ, colonne] : {std::pair{8, "1"}, {1, "2"}, {4, "3"}})
             e.Saisir("Flex1", champ, colonne);
         QVERIFY(e.Presser("Command4").contains("\n6e (1)\n"));   // also where there are no classes yet
-        e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6'), ('6E', NULL)");
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Classe` (`Nom`, `Nom_Ar`) VALUES ('1re06', 'الأولى 6'), ('6E', NULL), ('الثانية علوم رياضية', NULL)");
         const QString dit = e.Presser("Command4");
-        for (const char* ligne : {"1re66 (2)", "6e / 6E (1)", "6 : Amel"})
+        for (const char* ligne : {"1re66 (2)", "6e / 6E (1)\nالثانية علوم رياضية ب / الثانية علوم رياضية (1)", "6 : Amel"})
             QVERIFY2((dit + "\n\n").contains(QString(":\n\n%1\n\n").arg(ligne)), qPrintable(dit));
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Annuler");
         Dans(
             "FrmBilan", [&] { e.Cliquer("Command1"); }, [](QWidget* bilan) { Cliquer(bilan, "Fermer"); });
         QCOMPARE(e.Trouver<QAbstractButton>("Command2")->text(), "Fermer");
-        QCOMPARE(e.Compter("Etudiant"), 6);
+        QCOMPARE(e.Compter("Etudiant"), 7);
     }
 
     void Le_Test_Dit_Ce_Qui_N_Est_Pas_Une_Fiche_Et_Qui_Y_Serait_Deux_Fois()
