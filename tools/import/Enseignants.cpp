@@ -101,4 +101,18 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
     }
     return nommes;
 }
+
+QStringList Sous_Un_Autre_Nom(const Base& base, const Cible& cible, const Rangees& rangees)
+{
+    if (!Base::Egaux(cible.Nom_Table(), "Enseignant"))
+        return {};
+    const Domaine fiches(base, "Affectations", "Nom");
+    QStringList nommes;
+    for (const Rangee& rangee : rangees) {
+        const QString nom = rangee.champs[cible.Position("Nom")], sien = fiches.Trouver(nom);
+        if (!sien.isEmpty() && !Base::Egaux(sien, nom))
+            nommes << QStringLiteral("%1 : %2 / %3").arg(QString::number(rangee.numero), nom, sien);
+    }
+    return nommes;
+}
 }

@@ -11,4 +11,7 @@ void Separer_Les_Civilites(const Base& base, const Cible& cible, Rangees& rangee
 // Gives teachers of one family name the beginning of their first names: "Ben Ali M." is told from "Ben Ali S." everywhere. Who is stored
 // keeps his name. Says who gets a new one.
 QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Rangees& rangees);
+
+// Who would get a second record: a list has "Zidi Mona", whose record says Zidi and, apart, Mona.
+QStringList Sous_Un_Autre_Nom(const Base& base, const Cible& cible, const Rangees& rangees);
 }

@@ -309,6 +309,8 @@ void Importation::Tester()
         alerter(Traduit("Fiches plus courtes que les autres (un titre, une signature, une classe à créer d'abord ?) :"),
             Nommer(*cible, rangees, &Rangee::courte));
         alerter(Traduit("Enseignants d'un même nom de famille, distingués par le début de leur prénom :"), homonymes);
+        alerter(Traduit("Enseignants qui ont déjà une fiche, sous un autre nom (liste / fiche) :"),
+            Sous_Un_Autre_Nom(contexte.base, *cible, rangees));
         QStringList doubles = Sous_Une_Autre_Carte(contexte.base, *cible, rangees, Colonnes_Source);
         if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))   // then the card of the record is not for him
             for (QString& eleve : doubles)

@@ -353,6 +353,8 @@ private slots:
         Attendre("Importation");
         e.Presser("Command1");
         QCOMPARE(e.Compter("Enseignant", "`Nom`='BEN ALI M.' AND `Situa`='Mme'"), 1);
+        e.Charger("liste.csv", "Nom et prénom\nBen Ali Mona\nZidi Ida\n");
+        QVERIFY(e.Presser("Command4").endsWith(":\n\n2 : Ben Ali Mona / BEN ALI M."));
 
         e.Ouvrir(LigneCommande("Table=Etudiants ^Nom|"));
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
