@@ -37,12 +37,17 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
     if (const auto [cle, lien] = Liens::Nommee_Dans(table, colonne); cle && base.Table_Existe(cle->table)) {
         ferme = lien->ferme;
         fiches = cle->table;
-        const QStringList noms = cle->Noms(base);
+        QStringList noms = cle->Noms(base);
+        for (const Colonne& presente : base.Colonnes(fiches))
+            if (presente.nom.startsWith("Libellélong", Qt::CaseInsensitive))
+                noms << presente.nom;
         for (const Ligne& fiche : base.Lire("SELECT " + Base::Liste(noms) + " FROM " + Base::Nom(fiches))) {
             Mot& mot = mots.emplace_back(Mot{fiche.Texte(0)});
             for (int nom = 1; nom < noms.size(); ++nom)
                 if (noms[nom].startsWith("Prénom"))
                     mot.entiers << Noms_Entiers(fiche.Texte(nom - 1), fiche.Texte(nom));
+                else if (noms[nom].startsWith("Libellélong", Qt::CaseInsensitive))
+                    mot.longs << fiche.Texte(nom);
                 else
                     mot.textes << fiche.Texte(nom);
         }
@@ -53,16 +58,18 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
 
 void Domaine::Indexer() const
 {
-    QHash<QString, std::set<QString>> autres;
-    for (const Mot& mot : mots) {
+    for (const Mot& mot : mots)
         lues[Cle(mot.valeur)].insert(mot.valeur);
-        for (const QString& texte : mot.textes + mot.entiers)
-            for (const QString& dit : Traductions(texte))
-                autres[Cle(dit)].insert(mot.valeur);
+    for (const bool longs : {false, true}) {   // a record's own name comes before all others, and a full name after them
+        QHash<QString, std::set<QString>> autres;
+        for (const Mot& mot : mots)
+            for (const QString& texte : longs ? mot.longs : mot.textes + mot.entiers)
+                for (const QString& dit : Traductions(texte))
+                    autres[Cle(dit)].insert(mot.valeur);
+        for (const auto& [cle, siennes] : autres.asKeyValueRange())
+            if (!lues.contains(cle))
+                lues[cle] = siennes;
     }
-    for (const auto& [cle, siennes] : autres.asKeyValueRange())
-        if (!lues.contains(cle))   // a record's own name comes before all others
-            lues[cle] = siennes;
     lues.remove({});
 }
 

@@ -34,6 +34,7 @@ private:
         QString valeur;
         QStringList textes = {};    // that are read or typed for it
         QStringList entiers = {};   // a teacher with his first name, as lists have him
+        QStringList longs = {};     // full names
     };
     QString Cle(const QString& texte) const;
     void Indexer() const;

@@ -760,6 +760,17 @@ private slots:
         QCOMPARE(Remarques(e.Charger("Enseignant", {"Nom", "Département", "Zone"}, "E;informatique;Zone 2")), QStringList());
         QCOMPARE(e.Lire("SELECT `Département`, `Zone` FROM `Enseignant` WHERE `Nom`='E'"), "INF;2");
 
+        // Plans write names out.
+        e.base.Ecrire("INSERT INTO `CatClasse` (`Nom`, `LibelléLong`) VALUES ('GL1', 'Génie logiciel, 1re année')");
+        e.base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Nom_Ar`, `Libellélong`, `Libellélong_Ar`) VALUES "
+            "('Sécurité info', NULL, 'Sécurité des réseaux', 'أمن المعلومات'), ('Réseaux 1', '', 'Réseaux', 'شبكات'), ('Réseaux', 'شبكات', '', '')");
+        QCOMPARE(Remarques(e.Charger("Pl_Etude", {"Module", "Catégorie=Génie logiciel, 1re année"},
+                     "SECURITE DES RESEAUX\nأمن المعلومات\nRéseaux\nشبكات\nSécurité des réseaux 2")),
+            QStringList("5 cut Module"));
+        QCOMPARE(e.Lire("SELECT `Module`, `Catégorie` FROM `Pl_Etude` ORDER BY `Ident`"),
+            "Sécurité info;GL1\nSécurité info;GL1\nRéseaux;GL1\nRéseaux;GL1\nSécurité des réseaux;GL1");
+
         // Who teaches what, in small letters. Where two records differ by case alone, the list tells which one it means.
         e.Charger("Matière", {"Nom", "Classe"}, "Algo;GL1\nDROIT;GL1\nDroit;GL2");
         e.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('BOUZID')");
