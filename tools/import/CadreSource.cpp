@@ -328,6 +328,8 @@ void CadreSource::Poser(int ligne, int colonne, const QString& texte)
 // Each row begins with its number, so the first pasted field is field 2.
 void CadreSource::Coller_Lignes()
 {
+    if (changements == changements_importes)
+        Supprimer_Tout();
     Rangees lignes;
     for (const QStringList& champs : Presse_Papiers()) {
         const int numero = Nb_Lignes() + int(lignes.size()) + 1;

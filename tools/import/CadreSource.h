@@ -25,6 +25,7 @@ public:
     void Montrer_Apercu(const Rangees& lignes);   // of a file: they replace all rows
     void Ajouter(const Rangees& lignes);
     void Finir_Saisie();
+    void Rendre_Importee() { changements_importes = changements; }   // the next list that is pasted takes the place of these rows
 
     // `sans_entete` leaves out the first line of a previewed file, if it is still there.
     Rangees Lignes(bool sans_entete) const;
@@ -79,7 +80,7 @@ private:
     std::map<int, Liste> listes;            // by column
     std::vector<QSet<int>> non_conformes;   // the columns of each row, as of the last check
     int colonne_du_menu = 0, colonne_secrete = -1;
-    int changements = 0, changements_a_la_lecture = 0;
+    int changements = 0, changements_a_la_lecture = 0, changements_importes = -1;
     bool avec_entete = false;
     bool numerotee = false;   // the first column holds the numbers of the rows; else fields, which a number would be imported with
 };

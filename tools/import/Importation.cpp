@@ -467,6 +467,7 @@ void Importation::Valider()
         valider->setEnabled(false);   // pressed again, it would add the same rows
         lignes_a_importer->setNum(0);
         changements_gardes = source->Changements();
+        source->Rendre_Importee();
         for (const Rangee& titre : ecartees)
             bilan.remarques.push_back({titre.numero, Remarque::Titre, {}, {}, titre.champs.join(' ')});
     }

@@ -169,6 +169,10 @@ private slots:
         e.Cliquer("Command4");
         QVERIFY(e.Presser("Command1").endsWith(": 3"));
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Ida' AND `Situa`='Mme' AND `motpasse` LIKE '$argon2%'"), 1);
+
+        for (const char* liste : {"Omar", "Lina\nNour"})   // the next list, in two parts
+            e.Coller(liste);
+        QCOMPARE(Colonne_De(e.source, 0) + Colonne_De(e.source, 1), QStringList({"1", "2", "3", "Omar", "Lina", "Nour"}));
     }
 
     // As spreadsheets write them where a comma is no decimal sign, with a title over the heads.
