@@ -102,13 +102,13 @@ QString Nom_D_Acte(const QString& chemin)
     return ancienne.filePath();
 }
 
-// The name is taken before the copy is made: another station may look for a free one in the same moment.
+// A free name is taken before the copy is made: another station may look for one in the same moment. Without any, the same comes twice.
 QString Copier_Sous(const Base& base, QString (*nommer)(const QString&))
 {
     EcritureSure::Faire_Dossier(Fichiers::Chemin(QStringLiteral("Backup")));
-    QString nom = nommer(base.Chemin());
-    while (!QFileInfo::exists(nom) && !QFile(nom).open(QIODevice::NewOnly) && QFileInfo::exists(nom))
-        nom = nommer(base.Chemin());
+    QString nom = nommer(base.Chemin()), suivant;
+    while (!QFile(nom).open(QIODevice::NewOnly) && (suivant = nommer(base.Chemin())) != nom)
+        nom = suivant;
     const auto rendre = qScopeGuard([&] {
         if (QFileInfo(nom).size() == 0)
             QFile::remove(nom);
