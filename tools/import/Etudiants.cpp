@@ -313,7 +313,9 @@ void Reconnaitre_Par_Le_Nom(
               classe = cible.Position("Classe"), taille = cible.Colonnes()[size_t(nom)].taille;
     std::map<QString, Appel> classes;
     std::set<std::pair<QString, QString>> eleves;
-    const auto de_la_classe = [&](const QString& lue) { return Racine(cible.Coder(classe, lue).left(taille)); };
+    const auto de_la_classe = [&](const QString& lue) {   // whose Arabic name may have been cut, too
+        return Racine(cible.Coder(classe, cible.Coder(classe, lue).left(taille)));
+    };
     for (const Fiche& fiche : fiches) {
         const QString sienne = de_la_classe(fiche.classe);
         classes[sienne].Ajouter(fiche);

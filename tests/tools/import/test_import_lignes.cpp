@@ -743,10 +743,11 @@ private slots:
         QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`>5 ORDER BY `CIN_Passeport`"),
             "1re A\n1re A\nL1-2\n6ème\n5e\n4e-A");
 
-        // A class whose Arabic name was cut is known by what is left of it.
+        // A class whose Arabic name was cut is known by what is left of it, and so is a pupil who comes again without his card.
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "1S1;السنة الأولى ثانوي علوم");
         e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe"}, "L;50;السنة الأولى ثانوي علوم");
-        QCOMPARE(e.Lire("SELECT `Classe` FROM `Etudiant` WHERE `CIN_Passeport`='50'"), "1S1");
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport#", "Classe"}, "L;السنة الأولى ثانوي علوم");
+        QCOMPARE(e.Lire("SELECT `CIN_Passeport`, `Classe` FROM `Etudiant` WHERE `Nom`='L'"), "50;1S1");
 
         // Grades are written out in the lists of a ministry.
         e.base.Ecrire(
