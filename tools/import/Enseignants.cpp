@@ -76,6 +76,9 @@ QStringList Distinguer_Les_Homonymes(const Base& base, const Cible& cible, Range
             possibles << famille.left(taille - suite.size()).trimmed() + suite;
         }
         possibles << famille;
+        for (const QString& entier : Noms_Entiers(famille, rangee.champs[prenom]).mid(1))
+            if (entier.size() > taille)
+                possibles << entier.left(taille).trimmed();   // what a list with both in one column has left of them
         const auto chercher = [&](const QString& prenom_stocke) {
             const auto trouve = std::ranges::find_if(possibles, [&](const QString& possible) {
                 const auto stocke = connus.constFind(Base::Plier(possible));

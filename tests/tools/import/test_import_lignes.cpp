@@ -701,6 +701,12 @@ private slots:
         }
         // Turned round, or another one.
         QCOMPARE(Remarques(e.Charger("Enseignant", colonnes, "Sami;Ben Ali")), QStringList{"1 check Nom"});
+
+        // One column had no room for all of her name. The second time her record has her first name.
+        e.Charger("Enseignant", {"Nom"}, "Benabderrahmane Nour El Houda", true);
+        for (int fois = 0; fois < 2; ++fois)
+            e.Charger("Enseignant", colonnes, "Benabderrahmane;Nour El Houda", true);
+        QCOMPARE(e.Lire("SELECT `Nom` FROM `Enseignant`"), "Benabderrahmane Nour");
     }
 
     void Une_Civilite_N_Est_Pas_Du_Nom()
