@@ -110,9 +110,14 @@ QStringList Sous_Un_Autre_Nom(const Base& base, const Cible& cible, const Rangee
     if (!Base::Egaux(cible.Nom_Table(), "Enseignant"))
         return {};
     const Domaine fiches(base, "Affectations", "Nom");
+    const int taille = cible.Colonnes()[size_t(cible.Position("Nom"))].taille;
     QStringList nommes;
     for (const Rangee& rangee : rangees) {
-        const QString nom = rangee.champs[cible.Position("Nom")], sien = fiches.Trouver(nom);
+        const QString nom = rangee.champs[cible.Position("Nom")];
+        QString sien = fiches.Trouver(nom);
+        for (qsizetype blanc = nom.indexOf(' '); sien.isEmpty() && blanc > 0; blanc = nom.indexOf(' ', blanc + 1))
+            if (const QString tourne = (nom.mid(blanc + 1) + ' ' + nom.left(blanc)).left(taille).trimmed(); Sans_Titre(tourne) == tourne)
+                sien = fiches.Trouver(tourne);   // "Mona Zidi" is Zidi Mona, but "Zidi M." isn't M. Zidi
         if (!sien.isEmpty() && !Base::Egaux(sien, nom))
             nommes << QStringLiteral("%1 : %2 / %3").arg(QString::number(rangee.numero), nom, sien);
     }

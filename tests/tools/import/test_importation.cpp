@@ -357,8 +357,10 @@ private slots:
         Attendre("Importation");
         e.Presser("Command1");
         QCOMPARE(e.Compter("Enseignant", "`Nom`='BEN ALI M.' AND `Situa`='Mme'"), 1);
-        e.Charger("liste.csv", "Nom et prénom\nBen Ali Mona\nZidi Ida\n");
-        QVERIFY(e.Presser("Command4").endsWith(":\n\n2 : Ben Ali Mona / BEN ALI M."));
+        // Another list turned the names round. "Sassi M." isn't "M. Sassi".
+        e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`) VALUES ('Amri Eva'), ('Sassi')");
+        e.Charger("liste.csv", "Nom et prénom\nBen Ali Mona\nZidi Ida\nEva Amri\nSassi M.\n");
+        QVERIFY(e.Presser("Command4").endsWith(":\n\n2 : Ben Ali Mona / BEN ALI M.\n4 : Eva Amri / Amri Eva"));
 
         e.Ouvrir(LigneCommande("Table=Etudiants ^Nom|"));
         e.contexte.base.Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('1re A')");
