@@ -70,6 +70,23 @@ QString Designer(const Cible& cible, const Rangee& rangee)
     return QStringLiteral("%1 (%2)").arg(entier.trimmed(), texte);
 }
 
+// Which rows bring a record back, by its key: a long name is cut as it will be stored, and a pupil may stand under other cards.
+QMultiHash<QString, const Rangee*> Rangees_Des_Fiches(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
+{
+    QMultiHash<QString, const Rangee*> siennes;
+    const int cle = Colonne_Cle(cible);
+    if (cle < 0)
+        return siennes;
+    const Colonne& colonne = cible.Colonnes()[size_t(cle)];
+    const int taille = colonne.type == "TEXT" ? colonne.taille : -1;   // a number stays whole
+    for (const Rangee& rangee : rangees) {
+        const QString sienne = cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(taille).trimmed();
+        for (const QString& fiche : rangee.doubles + QStringList(sienne))
+            siennes.insert(Base::Plier(fiche), &rangee);
+    }
+    return siennes;
+}
+
 // What the people of a table keep when they are deleted and imported again: no source can bring it back, but for a civility, which many
 // lists don't tell of everybody.
 class Acquis
@@ -466,14 +483,7 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
     const int cle = Colonne_Cle(cible);
     if (cle < 0)
         return {};
-    const Colonne& colonne = cible.Colonnes()[size_t(cle)];
-    const int taille = colonne.type == "TEXT" ? colonne.taille : -1;   // a number stays whole
-    QSet<QString> reviennent;
-    for (const Rangee& rangee : rangees) {
-        reviennent.insert(Base::Plier(cible.Retenir(cle, liaisons[size_t(cle)], rangee.champs.value(cle), 0).left(taille).trimmed()));
-        for (const QString& autre : rangee.doubles)
-            reviennent.insert(Base::Plier(autre));
-    }
+    const QMultiHash<QString, const Rangee*> reviennent = Rangees_Des_Fiches(cible, rangees, liaisons);
     QStringList disparus;
     for (const Rangee& stockee : stockees)
         if (!reviennent.contains(Base::Plier(stockee.champs.value(cle))))
@@ -481,9 +491,12 @@ QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees&
     return disparus;
 }
 
-QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
+std::vector<std::pair<QString, qsizetype>> Champs_Perdus(
+    const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons)
 {
-    QStringList perdus;
+    std::vector<std::pair<QString, qsizetype>> perdus;
+    const int cle = Colonne_Cle(cible);
+    const QMultiHash<QString, const Rangee*> reviennent = Rangees_Des_Fiches(cible, rangees, liaisons);
     const bool eleves = Base::Egaux(cible.Nom_Table(), "Etudiant"), salles = Base::Egaux(cible.Nom_Table(), "Salle");
     for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
@@ -491,12 +504,19 @@ QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Ran
             || (eleves && colonne.nom == "Prénom"))                  // it may stand in "Nom": Renommes tells who loses his
             continue;
         const bool nature = salles && colonne.nom == "Nature";   // without one a room is imported for lectures
-        const QStringList rien{"", "0", nature ? "1" : QString(colonne.defaut).remove('\'')};   // also what nobody has typed
-        const auto rempli = [&](const Rangee& stockee) { return !rien.contains(stockee.champs.value(c)); };
+        const QStringList rien{
+            "", "0", cible.Depart(c), nature ? "1" : QString(colonne.defaut).remove('\'')};   // also what nobody has typed
         const auto donne
-            = [&](const Rangee& rangee) { return !cible.Retenir(c, liaisons[size_t(c)], rangee.champs.value(c), 0).isEmpty(); };
-        if (std::ranges::any_of(stockees, rempli) && std::ranges::none_of(rangees, donne))
-            perdus << colonne.nom;
+            = [&](const Rangee* rangee) { return !cible.Retenir(c, liaisons[size_t(c)], rangee->champs.value(c), 0).isEmpty(); };
+        const bool un_seul = std::ranges::any_of(rangees, donne, [](const Rangee& rangee) { return &rangee; });
+        const auto perdu = [&](const Rangee& stockee) {
+            if (rien.contains(stockee.champs.value(c)))
+                return false;
+            const auto [premiere, fin] = reviennent.equal_range(Base::Plier(stockee.champs.value(cle)));
+            return premiere == fin ? !un_seul : std::none_of(premiere, fin, donne);   // who doesn't come back is named apart
+        };
+        if (const qsizetype valeurs = std::ranges::count_if(stockees, perdu); valeurs > 0)
+            perdus.emplace_back(colonne.nom, valeurs);
     }
     return perdus;
 }

@@ -38,8 +38,9 @@ QStringList Classes_Manquantes(const Cible& cible, const Rangees& rangees, bool 
 // Whom of the stored records none of the rows brings back: replacing the records loses them.
 QStringList Disparus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);
 
-// The columns in which somebody has typed something and the new rows have nothing: also who stays loses that.
-QStringList Champs_Perdus(const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);
+// The columns in which records have values and their new rows have nothing, and how many: also who stays loses that.
+std::vector<std::pair<QString, qsizetype>> Champs_Perdus(
+    const Cible& cible, const Rangees& stockees, const Rangees& rangees, const Liaisons& liaisons);
 
 // Whose card comes back under another name: the marks go with it. A list whose numbers tell only its order gives everybody somebody else's.
 QStringList Renommes(const Cible& cible, const Rangees& stockees, const Rangees& rangees);

@@ -409,12 +409,12 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
         if (!noms.isEmpty())
             question += "\n\n" + Messages::Avec_Liste(phrase, noms);
     };
-    QStringList perdus = Champs_Perdus(*cible, stockees, nouvelles, liaisons);
+    QStringList perdus;
     const LegendesFiche legendes(contexte);
-    for (QString& champ : perdus)
-        champ = legendes.De_Colonne(cible->Nom_Table(), champ);
+    for (const auto& [champ, valeurs] : Champs_Perdus(*cible, stockees, nouvelles, liaisons))
+        perdus << QStringLiteral("%1 (%2)").arg(legendes.De_Colonne(cible->Nom_Table(), champ)).arg(valeurs);
     if (!perdus.isEmpty())   // one after the other: the lists below are long
-        question += "\n\n" + Traduit("Champs que la liste ne donne pas, et dont les valeurs seront perdues :") + ' ' + perdus.join(", ");
+        question += "\n\n" + Traduit("Valeurs que la liste ne donne pas, et qui seront perdues :") + ' ' + perdus.join(", ");
     if (const qsizetype eleves = Disparus(*cible, Avec_Notes(contexte.base, *cible, stockees), nouvelles, liaisons).size(); eleves > 0)
         question += "\n\n" + Traduit("Etudiants qui perdront leurs notes : %1").arg(eleves);
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));

@@ -56,7 +56,9 @@ struct Essai
         en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
-        vides = Champs_Perdus(cible, cible.Relire(), rangees, liaisons);
+        vides.clear();
+        for (const auto& [champ, valeurs] : Champs_Perdus(cible, cible.Relire(), rangees, liaisons))
+            vides << champ + ' ' + QString::number(valeurs);
         renommes = Renommes(cible, cible.Relire(), rangees);
         return Importer(base, cible, rangees, liaisons, effacer ? std::optional(cible.Relire()) : std::nullopt, avancer);
     }
@@ -971,7 +973,10 @@ private slots:
         Essai e;
         e.Charger("Etudiant", {"Nom", "Prénom", "CIN_Passeport", "Classe", "Tél", "Groupe"}, "Ben Ali;Eva;1;GL1;22333444;2\nSeul;;2;GL1;;");
         e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Tél", "Classe=GL2"}, "Ben Ali Eva;1;55666777");   // her first name is there
-        QCOMPARE(e.vides, QStringList{"Groupe"});
+        QCOMPARE(e.vides, QStringList{"Groupe 1"});
+        // Hers, although the list has one.
+        e.Charger("Etudiant", {"Nom", "CIN_Passeport", "Classe", "Tél", "Groupe"}, "Ben Ali Eva;1;GL1;;2\nSeul;2;GL1;55666777;1");
+        QCOMPARE(e.vides, QStringList{"Tél 1"});
         e.Charger("Pl_Etude", {"Module", "Durée", "Catégorie=GL1"}, "a;1h30");   // as every line without a duration
         e.Charger("Pl_Etude", {"Module", "Catégorie=GL1"}, "b");
         QCOMPARE(e.vides, QStringList());
@@ -979,7 +984,11 @@ private slots:
         e.Charger("Salle", {"Nom", "Nature"}, "A2;2");
         QCOMPARE(e.vides, QStringList());
         e.Charger("Salle", {"Nom"}, "A3");
-        QCOMPARE(e.vides, QStringList{"Nature"});
+        QCOMPARE(e.vides, QStringList{"Nature 1"});
+        // That of a name which was cut, too.
+        e.Charger("Salle", {"Nom", "Nature", "Places"}, "Laboratoire de physique;2;30\nA4;1;20", true);
+        e.Charger("Salle", {"Nom", "Nature", "Places"}, "Laboratoire de physique;2;\nA4;1;20", true);
+        QCOMPARE(e.vides, QStringList{"Places 1"});
     }
 
     // A spreadsheet writes 08123456 as 8123456.
