@@ -24,9 +24,14 @@ std::array<Note, 3> Moyennes_Classe(const std::vector<Note>& moyennes)
 // As the entry window shows them: the marks of a student who has changed class weigh like those of his new one.
 void Peser_Comme_La_Classe(std::vector<Releve>& releves, const std::map<int, Poids>& jeux)
 {
-    std::map<QString, std::map<int, int>> porteurs;
+    std::map<QString, std::map<QString, int>> noms;   // "MATHS" of his old class is "Maths" here
     for (const Releve& releve : releves)
+        ++noms[Base::Plier(releve.Matiere)][releve.Matiere];
+    std::map<QString, std::map<int, int>> porteurs;
+    for (Releve& releve : releves) {
+        releve.Matiere = std::ranges::max_element(noms[Base::Plier(releve.Matiere)], {}, &std::pair<const QString, int>::second)->first;
         ++porteurs[releve.Matiere][releve.Id_Coeff];
+    }
     for (Releve& releve : releves)
         if (const int commun = Poids_Commun(porteurs[releve.Matiere]);
             releve.Id_Coeff != commun && jeux.contains(commun) && jeux.contains(releve.Id_Coeff)) {

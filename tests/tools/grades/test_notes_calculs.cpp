@@ -466,7 +466,8 @@ private slots:
 
         e.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
         QCOMPARE(ailleurs().Poids_Courant().numero, 5);
-        e.base.Ecrire("UPDATE `Notes` SET `EX`=18 WHERE `Id_Et`=1");   // 16.8 as he was marked; his new class counts the exam otherwise
+        // 16.8 as he was marked; his new class counts the exam otherwise, and writes the subject in its own way.
+        e.base.Ecrire("UPDATE `Notes` SET `EX`=18, `Matiere`='DROIT' WHERE `Id_Et`=1");
         const Bulletin carte = Bulletin::Lire(e.base, "GE2", {1}, {1});
         const Fiche montree = ailleurs();
         const auto lui = std::ranges::find(montree.Eleves(), 1, [](const Fiche::Eleve& eleve) { return eleve.etudiant.code; });
