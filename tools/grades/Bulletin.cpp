@@ -37,6 +37,7 @@ void Peser_Comme_La_Classe(std::vector<Releve>& releves, const std::map<int, Poi
             releve.Id_Coeff != commun && jeux.contains(commun) && jeux.contains(releve.Id_Coeff)) {
             releve.Id_Coeff = commun;
             releve.Moy = Calculer_Moyenne(releve.marques, jeux.at(commun));
+            releve.rang.reset();
         }
 }
 

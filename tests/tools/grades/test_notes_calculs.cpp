@@ -476,6 +476,8 @@ private slots:
         const auto rang
             = [&](const QString& classe, int code) { return Bulletin::Lire(e.base, classe, {1}, {code}).resultats.at(0).releve.rang; };
         QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7), rang("GE2", 6), rang(Promotion::classe, 2)}), (QList<Rang>{1, 2, 3, 1}));
+        e.base.Ecrire("UPDATE `Notes` SET `EX`=NULL WHERE `Id_Et`=1");   // he keeps no rank of his old class
+        QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7)}), (QList<Rang>{{}, 1}));
     }
 
     void Les_Notes_Restent_A_Leur_Semestre()
