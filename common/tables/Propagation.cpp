@@ -214,7 +214,12 @@ struct Renommage
 
     void Suivre(const Lien& lien, const std::vector<Colonne>& colonnes, const Condition& celles = {}, Casse casse = Indifferente) const
     {
-        const Condition ou = lien.avec.isEmpty() ? celles : celles && Egale(lien.avec, ancien, casse);
+        Condition ou = lien.avec.isEmpty() ? celles : celles && Egale(lien.avec, ancien, casse);
+        if (lien.table == u"Notes" && cle.fusion) {   // the entry window shows one row of a student for each name
+            const Condition deux{
+                "(`Ident`, `Id_Et`) IN (SELECT `Ident`, `Id_Et` FROM `Notes` WHERE `Matiere`=? AND `Matiere`<>?)", {nouveau, ancien}};
+            ou = ou && !deux;
+        }
         if (lien.sort == Liens::Propre)
             Departager(lien.table, Nomme(colonnes, ancien, casse) && celles, Nomme(colonnes, nouveau) && !Nomme(colonnes, ancien));
         const auto textes = lien.jointe ? Listes_Changees(base, lien, ancien, nouveau, casse) : QHash<QString, QString>{{ancien, nouveau}};

@@ -480,6 +480,21 @@ private slots:
         QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7)}), (QList<Rang>{{}, 1}));
     }
 
+    // The lessons of a class had two spellings, and each teacher has noted under his.
+    void Deux_Matieres_Deviennent_Une_data() { Serveur::Les_Deux_Bases(); }
+    void Deux_Matieres_Deviennent_Une()
+    {
+        Essai e;
+        e.base.Ecrire("INSERT INTO `Matière` (`Nom`) VALUES (?)", {droit});
+        Promotion::Noter(e.base, algebre, 1, {"12"});
+        Promotion::Noter(e.base, droit, 1, {";;;;10", ";;;;11"});
+        TableLue matieres(e.base, "Matière");
+        matieres.Lire();
+        matieres.Enregistrer(0, {{matieres.Position("Nom"), algebre}});
+        QCOMPARE(Stockees(e.base, "`Id_Et`, `Matiere`, `Test`, `EX`"),
+            QStringList({"1 " + algebre + " 12 -", "1 " + droit + " - 10", "2 " + algebre + " - 11"}));
+    }
+
     void Les_Notes_Restent_A_Leur_Semestre()
     {
         Essai e;
