@@ -16,11 +16,11 @@ void Vider(Base& base, int tranche)
     base.Ecrire(QStringLiteral("DELETE FROM `Emplois` WHERE `Tranche`=?"), {tranche});
 }
 
-// Those that follow one another, in stored order.
+// Those that follow one another, by their dates: the second part of one that was cut is stored behind the next one.
 Lignes Successives(const Base& base)
 {
-    return base.Lire(
-        QStringLiteral("SELECT rowid, `Debut`, `Fin` FROM `Tranche` WHERE `Tranche` IS NOT ? ORDER BY rowid"), {Tranches::ramadan});
+    return base.Lire(QStringLiteral("SELECT rowid, `Debut`, `Fin` FROM `Tranche` WHERE `Tranche` IS NOT ? ORDER BY `Debut`, rowid"),
+        {Tranches::ramadan});
 }
 
 // Of a semester that another one follows. One that is over before the summer isn't lengthened through it: its lessons would be paid until

@@ -270,8 +270,13 @@ private slots:
         Tranches::Ajouter_Tranche(base, 7, {"Rentrée", {2028, 9, 11}, {2028, 12, 31}});
         QCOMPARE(Compter(base, "Tranche WHERE (Ident=5 AND Fin='2027-06-12') OR (Ident=6 AND Fin='2028-09-10')"), 2);
 
+        // The second part of the first semester was stored last, and is not what the next one follows.
+        base.Ecrire("INSERT INTO Tranche (Ident, Tranche, Debut, Fin, Semestre) VALUES (8, 'Suite', '2026-10-12', '2026-10-31', 1)");
+        Tranches::Ajouter_Tranche(base, 9, {"Rentrée", {2029, 9, 10}, {2029, 12, 31}});
+        QCOMPARE(Compter(base, "Tranche WHERE (Ident=8 AND Tranche='Suite' AND Fin='2026-10-31') OR (Ident=7 AND Fin='2029-09-09')"), 2);
+
         QVERIFY_EXCEPTION_THROWN(Tranches::Creer_Semaines(base, QDate(), 14), Erreur);
-        QCOMPARE(Compter(base, "Tranche"), 7);
+        QCOMPARE(Compter(base, "Tranche"), 9);
         for (const int jour : {15, 16}) {   // Sunday and Monday
             Tranches::Creer_Semaines(base, {2013, 9, jour}, 14);
             const Lignes semaines = base.Lire("SELECT Ident || Tranche || Debut || Fin FROM Tranche ORDER BY rowid");
