@@ -96,10 +96,14 @@ void Verifier_Tranche(const Base& base, const Enregistrement& avant, const Enreg
     const int ident = apres["Ident"].toInt();
     if (change("Ident") && ident < 1)
         throw ErreurChamp("Ident", Traduit("les semestres se comptent à partir de 1."));
-    // A deleted semester leaves its marks under its number: those of another one must not be mixed with them.
-    if (change("Ident") && !avant.Vide() && base.Table_Existe("Notes")   // a file that no program has opened yet may lack it
-        && !base.Lire("SELECT 1 FROM `Notes` WHERE `Ident`=? LIMIT 1", {ident}).Vide())
-        throw ErreurChamp("Ident", Traduit("ce numéro porte encore les notes d'un semestre supprimé."));
+    // A deleted semester leaves these under its number: those of another one must not be mixed with them.
+    const auto porte = [&](int numero, const char* table, const char* colonne = "Tranche") {
+        return base.Table_Existe(table)   // a file that no program has opened yet may lack it
+            && !base.Lire(QStringLiteral("SELECT 1 FROM `%1` WHERE `%2`=? LIMIT 1").arg(table, colonne), {numero}).Vide();
+    };
+    const auto melerait = [&](const char* table) { return porte(ident, table) && porte(avant["Ident"].toInt(), table); };
+    if (change("Ident") && !avant.Vide() && (porte(ident, "Notes", "Ident") || melerait("Emplois") || melerait("EXAMEN")))
+        throw ErreurChamp("Ident", Traduit("ce numéro porte encore les séances, les examens ou les notes d'un semestre supprimé."));
     if ((change("Debut") || avant.Vide()) && !date("Debut").isValid())   // its weeks are counted from there
         throw ErreurChamp("Debut", Traduit("ce champ est obligatoire."));
     if ((change("Debut") || change("Fin")) && date("Fin").isValid() && date("Fin") < date("Debut"))

@@ -241,6 +241,23 @@ private slots:
         }
     }
 
+    // One that is deleted from the list leaves its sessions and exams behind. They may come back, but not among those of another one.
+    void Un_Numero_Occupe_N_Est_Pas_Repris()
+    {
+        for (const QString table : {"Emplois", "EXAMEN"}) {
+            Banc banc;
+            Base base("DSN=MonBrox");
+            base.Ecrire("INSERT INTO " + table + " (Classe, Seance, Tranche) VALUES ('GL1', 'Lundi1', 1), ('GL1', 'Lundi1', 2)");
+            TableLiee semestres(base, "Tranche");
+            semestres.Supprimer();
+            semestres.Changer("Ident", "1");
+            QVERIFY_THROWS_EXCEPTION(ErreurChamp, semestres.Ecrire());
+            base.Ecrire("DELETE FROM " + table + " WHERE Tranche=2");
+            semestres.Ecrire();
+            QCOMPARE(Compter(base, "Tranche WHERE Ident=1"), 1);
+        }
+    }
+
     void Cree_Des_Semestres()
     {
         Banc banc;
