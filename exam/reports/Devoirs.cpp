@@ -21,7 +21,7 @@ struct Rangee
     auto Ordre() const { return std::tie(date, minutes, examen->position); }
 };
 
-// Each exam is dated in the weeks of its own semester. One whose subject was deleted keeps its row, but nobody sits it.
+// Each exam is dated in the weeks of its own semester. One whose subject or semester was deleted keeps its row, but nobody sits it.
 std::vector<Rangee> Lire_Rangees(const Base& base, const ChoixDevoirs& choix)
 {
     std::map<int, DatesExamens> dates;
@@ -35,7 +35,7 @@ std::vector<Rangee> Lire_Rangees(const Base& base, const ChoixDevoirs& choix)
     for (int rang = 0; auto& examen : Examens::De_Lignes(lignes)) {
         const Ligne ligne = lignes[rang++];
         const auto semn = SemaineExamen(ligne.Entier(semaine));
-        if (!toutes && !choix.Chk_SS[size_t(semn) - 1])
+        if ((!choix.tranche && !dates.contains(ligne.Entier(tranche))) || (!toutes && !choix.Chk_SS[size_t(semn) - 1]))
             continue;
         const QDate premier = dates[ligne.Entier(tranche)][semn];
         const int jour = examen.position.jour;

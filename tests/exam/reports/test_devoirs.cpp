@@ -96,6 +96,7 @@ private slots:
         Ecole e;
         e.Poser({"1A", "Mardi1", "Droit", {"S1"}, {"Haddad"}, {}, "08:00"});
         e.Poser({"1A", "Mardi1", "Gestion", {"S1"}, {"Haddad"}, {}, "08:00", 90, false, 2});
+        e.Poser({"1A", "Mardi1", "Chimie", {"S1"}, {"Haddad"}, {}, "08:00", 90, false, 3});   // of a semester that was deleted
         e.contexte.base.Ecrire("UPDATE EXAMEN SET Durée=NULL, Salle=NULL WHERE Tranche=1");
         QCOMPARE(e.Convoquer("Haddad", {0}).lignes,
             QStringList({
