@@ -326,6 +326,8 @@ std::vector<Examen> Edition::De_L_Autre_Semaine(const Seine& seine) const
 {
     std::vector<Examen> stockes = Examens::Lire(contexte.base, emploi.vue.tranche, Autre_Semaine(emploi.Semn()));
     std::erase_if(stockes, [&](const Examen& examen) { return std::ranges::count(quittes, examen) > 0; });
+    // A class may sit a subject twice there: the one that was picked up comes first.
+    std::ranges::stable_partition(stockes, [&](const Examen& examen) { return examen.position == Examen{{}, seine}.Place_Dite(); });
     const auto sien = std::ranges::find_if(stockes, [&](const Examen& examen) { return Sont_Du_Meme(examen, {{}, seine}); });
     if (sien == stockes.end())
         return {};

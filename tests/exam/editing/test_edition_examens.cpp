@@ -183,6 +183,19 @@ private slots:
             (QStringList{"A 2 Mardi1 Droit Rym", "B 2 Mardi1 Droit Rym"}));
     }
 
+    void De_Deux_Examens_D_Une_Matiere_Celui_Qui_Est_Pris_Change_De_Semaine()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {"A", "Jeudi2", "Chimie"});   // its practical part
+        b.Montrer(Vue::Classe, "A");
+        b.Deplacer("Jeudi2", "Jeudi2");
+        b.emploi.Choisir_Semaine(SemaineExamen::Examen2);
+        b.Montrer(Vue::Classe, "A");
+        QVERIFY(b.Deplacer("", "Mardi1").modifie);
+        QCOMPARE(b.Enregistrer(), "");
+        QCOMPARE(Stockes(b.base, "Semaine, Seance, `Matière`").filter("Chimie"), (QStringList{"1 Mardi2 Chimie", "2 Mardi1 Chimie"}));
+    }
+
     void Un_Examen_Partage_Depuis_Sa_Copie_Reste_Commun_Dans_L_Autre_Semaine()
     {
         Bureau b;
