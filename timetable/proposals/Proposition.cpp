@@ -6,10 +6,10 @@
 
 namespace
 {
-// A common session that others have is joined, or it is another one. Without a room yet, the proposed one would pass for it.
+// A common session that others have is joined, or it is another one. Under its subject, the proposed one would pass for it.
 Placement A_Part(const Position& position, const Creneau& creneau, Seine seine)
 {
-    seine.Poser_Commune(false);
+    seine.Poser_Matiere(0, QStringLiteral("\\"));   // no subject is called so, and a session may have none
     return {.seine = seine, .position = position, .creneau = creneau};
 }
 }

@@ -391,10 +391,11 @@ private slots:
     // The proposal has the same subject and no room yet: it is another session all the same.
     void Un_Cours_Commun_Occupe_Son_Enseignant()
     {
-        for (const bool communs : {false, true}) {
+        for (const auto& [communs, matiere, salle] :
+            {std::tuple{false, "Analyse", "S1"}, {true, "Analyse", "S1"}, {true, "Analyse", ""}, {true, "", ""}}) {   // a deleted subject
             Scene s;
             s.Prevoir({{.Type = 2, .Module = "Analyse", .Communs = communs, .Enseignants = {"X"}}});
-            Seine cours = Seance_De("Analyse", "S1", "X", "08:00");
+            Seine cours = Seance_De(matiere, salle, "X", "08:00");
             cours.Poser_Type(1);
             cours.Poser_Commune(true);
             ::Poser(s.contexte.base, "B", "Lundi1", cours);
