@@ -299,10 +299,13 @@ QStringList Verification::Tenantes(const Position& position, const Seine& seine)
         presentes.try_emplace(Base::Plier(prise.classe), prise.classe, seances.Lire(prise));
 
     const bool nommee = !seine.Salles().isEmpty() || !seine.Enseignants().isEmpty();   // many classes have a subject at the same hour
+    // Short sessions may follow each other in one row.
+    const auto a_la_suite
+        = [&](const Seine& autre) { return seine.Horaire() && autre.Horaire() && !seine.Horaire()->Chevauche(*autre.Horaire()); };
     QStringList classes;
     for (const auto& [pliee, presente] : presentes)
         if (!Base::Egaux(presente.classe, vue.nom)
-            && ((nommee && Partage::Pareilles(presente.seine, seine)) || presente.seine.Partage(seine)))
+            && ((nommee && !a_la_suite(presente.seine) && Partage::Pareilles(presente.seine, seine)) || presente.seine.Partage(seine)))
             classes << presente.classe;
     return classes;
 }

@@ -623,6 +623,12 @@ private slots:
                     p.edition.Effacer({1, 1}, true);
                 },
                 "Lundi1 Cherif, Lundi1 Cherif"},
+            {"erased for all, but for the next lesson in its row", {"Zamri", "Zamri", "Zamri", "-"}, true,
+                [](PosteEdition& p) {
+                    p.Ecrire("UPDATE `Emplois` SET `Debut`='09:30' WHERE `Classe`='GL4'");
+                    p.edition.Effacer({1, 1}, true);
+                },
+                "Lundi1 Zamri"},
             {"another lecture is entered", {"-", "Zamri", "Zamri", "-"}, true, [&](PosteEdition& p) { saisir(p, "", "Cherif", {"GL5"}); },
                 "Lundi1 Cherif, Lundi1 Zamri, Lundi1 Zamri, Lundi1 Cherif"},
             {"lessons of three teachers, one is shared", {"Zamri", "Cherif", "Mrad", "-"}, false,
