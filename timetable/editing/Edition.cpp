@@ -168,8 +168,7 @@ Edition::Arrivee Edition::Preparer_Arrivee(
     // Without a room its teacher tells that it is the lecture of the others, however it came to be here.
     const bool sans_salle = posee.seine.Salles().isEmpty() && !posee.seine.Enseignants().isEmpty();
     if (vue.genre == Vue::Classe && !(lue && lue->Partage(posee.seine)))
-        arrivee.rejointes = verification.Lister_Classes_Seance(cible, sans_salle ? commune : posee);
-    arrivee.rejointes.removeIf([&](const QString& classe) { return Base::Egaux(classe, vue.nom); });
+        arrivee.rejointes = verification.Tenantes(cible, sans_salle ? commune.seine : posee.seine);
     if (!arrivee.rejointes.isEmpty())
         posee = commune;
     return arrivee;

@@ -600,6 +600,12 @@ private slots:
                     QCOMPARE(p.Deposer("Lundi1", "Mardi2", false, true).suite, Depot::Placee);
                 },
                 "Mardi2 Zamri, Mardi2 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
+            {"moved to where its teacher has one class alone", {"Zamri", "Zamri", "Cherif", "-"}, true,
+                [](PosteEdition& p) {
+                    p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"});
+                    QVERIFY(p.Deposer("Lundi1", "Mardi2").message.contains("GL5"));
+                },
+                "Lundi1 Zamri, Lundi1 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
             {"dropped from the floating cell onto the other lecture of its teacher", {"Zamri", "Zamri", "Cherif", "-"}, true,
                 [](PosteEdition& p) {
                     p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"}, true);
