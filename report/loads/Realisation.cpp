@@ -88,8 +88,8 @@ public:
             if (constat.genre == Constat::Devoir)
                 continue;
             Enseignement* sien = Trouver(constat);
-            if (!sien && constat.genre == Constat::Remplacement && periode.Contient(constat.seance->date))
-                sien = &enseignements[{constat.autre, constat.matiere}];   // in a class that is not his; he is paid for it all the same
+            if (!sien && periode.Contient(constat.seance->date))
+                sien = &enseignements[{constat.autre, constat.matiere}];   // in a class that is not his, or no longer
             if (!sien)
                 continue;
             const Seine& seine = constat.seance->seine;   // an old one may have a length without a start
@@ -121,11 +121,11 @@ private:
     };
 
     // Of the rows of its classes, that of its subject; but rather another one than one of which its semester has nothing. A session that
-    // classes share may be made up for each of them.
+    // classes share may be made up for each of them, and some may have left it since.
     Enseignement* Trouver(const Constat& constat)
     {
         const int tranche = semestres.De(constat.seance->date);
-        const QString classe = Base::Plier(constat.seance->seine.Nom_Classe());
+        const QStringList classes = releve.Classes_Notees(constat.genre, *constat.seance, enseignant);
         Enseignement* trouve = nullptr;
         std::tuple<bool, bool, bool> meilleur;
         for (auto& [quoi, enseignement] : enseignements) {
@@ -133,7 +133,8 @@ private:
             if (autre_classe && autre_matiere)
                 continue;
             const std::tuple ecart(!enseignement.prevues.contains(tranche), autre_matiere, autre_classe);
-            const bool part = ecart == std::tuple(false, false, true) && enseignement.classes.contains(classe);
+            const bool part = ecart == std::tuple(false, false, true)
+                && std::ranges::any_of(classes, [&](const QString& classe) { return enseignement.classes.contains(Base::Plier(classe)); });
             if ((!autre_classe || part) && (!trouve || ecart < meilleur)) {
                 trouve = &enseignement;
                 meilleur = ecart;

@@ -140,7 +140,7 @@ std::vector<Constat> Releve::Lister(const QString& nom)
                 continue;
             Constat constat = Ligne(genre, seance, bloc, nom);
             // A common session is stored once for each of its classes.
-            if (!lecture.generales.Grouper || constats.empty() || !Meme_Seance(constats.back(), constat))
+            if ((!comme_prevu && !lecture.generales.Grouper) || constats.empty() || !Meme_Seance(constats.back(), constat))
                 constats.push_back(std::move(constat));
         }
     };
@@ -174,7 +174,7 @@ QString Releve::Classe_Ligne(Constat::Genre genre, const SeanceLue& seance, cons
         return {};
     if (!comme_prevu && !lecture.generales.Grouper)
         return lecture.Nom_Classe(lecture.Categorie_Groupe(seance.seine.Nom_Classe()));
-    const QStringList notees = Classes((genre == Constat::Absence ? absences : rattrapages).De(enseignant), seance);
+    const QStringList notees = Classes_Notees(genre, seance, enseignant);
     if (genre == Constat::Absence) {
         // An absence is often stored for one of the classes only. But another session may have taken the place of the missed one.
         const QStringList prevues = Classes_Prevues(Place_Actuelle(seance, enseignant), enseignant);
@@ -217,6 +217,11 @@ const SeanceLue& Releve::Place_Actuelle(const SeanceLue& absence, const QString&
 QStringList Releve::Classes_Prevues(const SeanceLue& seance, const QString& enseignant)
 {
     return Classes(Emplois_De(enseignant), seance);
+}
+
+QStringList Releve::Classes_Notees(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant) const
+{
+    return Classes((genre == Constat::Absence ? absences : rattrapages).De(enseignant), seance);
 }
 
 QString Releve::Joindre(const QStringList& classes)

@@ -37,6 +37,8 @@ public:
     const std::vector<const SeanceLue*>& Emplois_De(const QString& enseignant);
     // The classes that the timetable gives him at the place of this session.
     QStringList Classes_Prevues(const SeanceLue& seance, const QString& enseignant);
+    // Those for which it is recorded as missed, or as made up.
+    QStringList Classes_Notees(Constat::Genre genre, const SeanceLue& seance, const QString& enseignant) const;
     QString Joindre(const QStringList& classes);   // "GI1/ 2/ 3"; "" when there is none
 
     // Gives each name of the choice to `travail`. False when it was stopped.

@@ -162,7 +162,7 @@ Table Des_Charges()
         {"rates of the one semester that lies in the period, not grouped",
             {.code = Bilan_Enseignant, .generales = Sans_Grouper, .nom = "Ben", .periode = {{2026, 9, 15}, annee.fin}},
             "Classe|S2P|S2R|TotalP|Taux_Realisation|Habs|Hrat|Total_Taux",
-            {"GC1/ L'Atelier|0|0|0|100|0|1.5|100", "GI1|0|0|0|100|0|1.5|100", "GI1/ GI2|33|31.5|33|95|3|1.5|100"}},
+            {"GC1/ L'Atelier|0|0|0|100|0|1.5|100", "GI1|0|0|0|100|3|1.5|100", "GI1/ GI2|33|31.5|33|95|3|1.5|100"}},
         {"rates in Arabic", {.code = Bilan_Enseignant, .nom = "Ben", .periode = annee}, taux,
             {"بن|GC1/ L'Atelier|تحليل|0|0|0|0|0|0|100|0|1.5|100", "بن|GI1|تحليل|60|57|0|0|60|57|95|3|1.5|98",
                 "بن|GI1/ 2|تحليل|30|28.5|33|31.5|63|60|95|3|1.5|98"},
@@ -785,6 +785,20 @@ private slots:
         Poser(ecole.contexte.base, "GI1", "Vendredi1", PetiteEcole::Typee(1, Seance_De("Latin", "S1", "Zied", "08:00")), 1);
         Noter(ecole, "Abscence", "Choix", 1, Seance_De("Droit", "S1", "Zied", "08:00"));   // his subject there before it was Latin
         QCOMPARE(Taux(ecole, "Zied", "Matière|S1R|S2R"), QStringList({"Droit|0|33", "Latin|28.5|0"}));
+
+        // A colleague takes these lessons over, and Ben's lecture. Each session that he missed counts once, also where classes stand alone.
+        ecole.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Fares' WHERE `Enseignant1`='Zied' OR `Seance`='Lundi1'");
+        QCOMPARE(Taux(ecole, "Zied", "Matière|TotalP|Habs"), QStringList{"Droit|0|1.5"});
+        const Demande de_ben{.code = Bilan_Enseignant, .generales = Sans_Grouper, .nom = "Ben", .periode = annee};
+        QCOMPARE(En_Textes(Construire_Rapport(ecole.contexte, de_ben)->rangees, "Classe|Habs").join(' '),
+            "GC1/ L'Atelier|0 GI1|4.5 GI1/ GI2|1.5");
+    }
+
+    void A_Lecture_Is_Missed_In_The_Class_That_Still_Has_It()
+    {
+        PetiteEcole ecole;
+        ecole.Ecrire("UPDATE `Emplois` SET `Enseignant1`='Fares' WHERE `Classe`='GI1'");
+        QCOMPARE(Taux(ecole, "Ben", "Classe|TotalP|TotalR|Habs"), QStringList({"GC1/ L'Atelier|0|0|0", "GI1|0|0|3", "GI2|63|60|3"}));
     }
 
     void Nobody_Gets_The_Load_Of_A_Colleague_In_Arabic()
