@@ -51,15 +51,17 @@ PresencesTenues::PresencesTenues(const Contexte& contexte, const Semaine& semain
         const QVariantList dates = Dates_De(tranches, cle, contexte.etablissement.Premier_Jour);
         if (dates.isEmpty())
             return;
-        const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée` FROM `Présence` WHERE `Jour` IN (%1) "
+        const QString sql = QStringLiteral("SELECT `Ident`, `Debut`, `Durée`, `Classe` FROM `Présence` WHERE `Jour` IN (%1) "
                                            "AND `Nom`=? AND `Seance`=? AND `Matière`=? AND `TypeS`=?")
                                 .arg(QStringList(dates.size(), "?").join(", "));
         for (const QString& enseignant : avant.Lire_Bloc(bloc).enseignants) {
             if (enseignant.isEmpty() || !apres.Nomme_Enseignant(enseignant))
                 continue;
-            for (const Ligne& presence : contexte.base.Lire(sql, dates + QVariantList{enseignant, cle.position.Code(), matiere, type}))
-                if (Horaire_Note(presence) == ancien)
+            for (const Ligne& presence : contexte.base.Lire(sql, dates + QVariantList{enseignant, cle.position.Code(), matiere, type})) {
+                const Repere notee = Repere::De(presence);   // in the other week, or before, he may have had another class there
+                if (notee.horaire == ancien && (notee.classes.isEmpty() || notee.classes.contains(Base::Plier(cle.classe))))
                     suites.try_emplace(presence.Entier("Ident"), Suite{*nouveau, nouveau_type});
+            }
         }
     };
     for (const auto& [cle, ecriture] : semaine.a_ecrire) {

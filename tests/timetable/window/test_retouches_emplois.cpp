@@ -435,11 +435,12 @@ private slots:
             Poser(contexte);
             contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=1");
             contexte.base.Ecrire("DELETE FROM `Présence`");
-            for (const int duree : {90, 60})   // the second was held when the session was shorter
+            // Held when the session was shorter; as it is; with a class that he has in the other week; with one that is not told.
+            for (const auto& [jour, duree, classe] : {std::tuple(5, 60, "GL1 A"), {12, 90, "GL1 A"}, {19, 90, "GL2 A"}, {26, 90, ""}})
                 contexte.base.Ecrire(
                     "INSERT INTO `Présence` (`Nom`, `Tranche`, `Seance`, `Jour`, `Debut`, `Durée`, `Classe`, `Matière`, `TypeS`) "
-                    "VALUES ('L''Hermite', 1, 'Lundi1', ?, '08:00', ?, 'GL1 A', 'Analyse', 1)",
-                    {QDate(2026, 10, 5).addDays(duree == 60 ? 0 : 7), duree});
+                    "VALUES ('L''Hermite', 1, 'Lundi1', ?, '08:00', ?, ?, 'Analyse', 1)",
+                    {QDate(2026, 10, jour), duree, classe});
         });
         const auto durees = [&] {
             QStringList toutes;
@@ -451,12 +452,12 @@ private slots:
             QTest::keyClick(poste.Trouver("Seance1(0)"), Qt::Key_Equal);
             return Message([&] { poste.Cliquer("Valider"); }, reponse);
         };
-        QVERIFY(allonger(QMessageBox::Yes).contains("Lundi, séance 1 (présences : 1)"));
-        QCOMPARE(durees(), "60 120");
+        QVERIFY(allonger(QMessageBox::Yes).contains("Lundi, séance 1 (présences : 2)"));
+        QCOMPARE(durees(), "60 120 90 120");
         allonger(QMessageBox::Cancel);
         QVERIFY(poste.fenetre->Changed());   // nothing is stored
         allonger(QMessageBox::No);
-        QCOMPARE(durees(), "60 120");
+        QCOMPARE(durees(), "60 120 90 120");
         QVERIFY(!poste.fenetre->Changed());
     }
 
