@@ -2,6 +2,7 @@
 
 #include "common/run/Lettres.h"
 #include "platform/Nombres.h"
+#include "platform/Traduction.h"
 
 #include <algorithm>
 #include <cmath>
@@ -103,6 +104,12 @@ QHash<QString, int> Nombres_Par_Nom(const Base& base, const QString& sql)
 std::optional<FicheEnseignant> Annuaire::Enseignant(const QString& nom) const
 {
     return Chercher(enseignants.Lire(base, {"Enseignant"}, [&] { return Lire_Enseignants(base); }), nom);
+}
+
+void Annuaire::Exiger_Enseignant(const QString& nom) const
+{
+    if (!Enseignant(nom))
+        throw Erreur(Traduit("Rien n'est enregistré : l'enseignant « %1 » a été renommé ou supprimé.").arg(nom));
 }
 
 QString Sans_Titre(const QString& nom)

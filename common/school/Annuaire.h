@@ -77,6 +77,7 @@ public:
     explicit Annuaire(const Base& base) : base(base) {}
 
     std::optional<FicheEnseignant> Enseignant(const QString& nom) const;
+    void Exiger_Enseignant(const QString& nom) const;   // an Erreur when he has no record: what is stored for him would be lost
     std::optional<FicheGrade> Grade(const QString& titre) const;
     QString Obtenir_Titre_Grade(const QString& titre) const;   // long title, "" for an unknown code
     // The word for the due load's kind of teaching. An Erreur for a teacher without a grade.

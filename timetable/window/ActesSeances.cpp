@@ -408,6 +408,7 @@ void ActesSeances::Basculer_Marques(bool fixes)
     if (!fixes) {
         Montrer_Marques(Refus::Basculer_Tout(semaine, pupitre.affichage.Marque()));
     } else {
+        contexte.annuaire.Exiger_Enseignant(vue.nom);
         Refus::Basculer_Refus_Fixes(semaine);
         Refus::Sauver_Refus(contexte.base, vue, semaine, Icone::Refus);
         semaine.icones_lues = semaine.icones;
@@ -444,8 +445,10 @@ bool ActesSeances::Valider(bool en_partant)
         const auto aussi = [&] {
             if (emploi.vue.Mode_Rattrapage && emploi.Perime())
                 Refuser_Sauvegarde({Traduit("Un autre poste a changé les périodes ou les horaires.")});
-            if (marques_changees)
+            if (marques_changees) {
+                contexte.annuaire.Exiger_Enseignant(emploi.vue.nom);
                 Refus::Sauver_Refus(contexte.base, emploi.vue, semaine, pupitre.affichage.Marque());
+            }
             Oublier_Marques_Effacees();
         };
         if (!Enregistrer(edition, semaine, {}, aussi))

@@ -692,6 +692,11 @@ private slots:
         const Ligne refus = poste.contexte.base.Lire("SELECT `Lundi`, `Mardi` FROM `Refus`")[0];
         QCOMPARE(refus.Entier(0), 2);
         QCOMPARE(refus.Entier(1), 4 + 2);
+
+        poste.Cliquer("Img_Ref(12)");
+        poste.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom`='Hermite' WHERE `Nom`='L''Hermite'");
+        QVERIFY(Message([&] { poste.Cliquer("Valider"); }).contains("renommé ou supprimé"));
+        QVERIFY(poste.fenetre->Changed());
     }
 
     // What waits for "Valider" has the colour of its subject, like what is stored.
