@@ -215,6 +215,7 @@ void GrillePedagogie::Valider()
     if (!douteuses.isEmpty()
         && !Messages::Demander(this, Messages::Avec_Liste(Traduit("Enregistrer cette charge par semaine ?"), douteuses)))
         return;
+    contexte.annuaire.Exiger_Enseignant(choix.enseignant);
     Pedagogie::Enregistrer_Pedagogie(contexte.base, choix, lus, saisis);
     hide();
     emit Enregistree();

@@ -183,6 +183,13 @@ private slots:
         g.Cliquer("Command8");
         QVERIFY(Message([&] { g.Cliquer("ValiderX"); }).startsWith("Un autre poste"));
         QCOMPARE(g.Compter("Pédagogie"), 1);
+
+        g.contexte.base.Ecrire("DELETE FROM `Pédagogie`");
+        g.Cliquer("Command7");
+        g.Saisir(0, 0, "3");
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom`='Trikki' WHERE `Nom`='Triki'");
+        QVERIFY(Message([&] { g.Cliquer("ValiderX"); }).contains("renommé ou supprimé"));
+        QCOMPARE(g.Compter("Pédagogie"), 0);
     }
 
     void Une_Liste_Tapee_Continue_Sous_La_Derniere_Ligne()
