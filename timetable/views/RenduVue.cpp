@@ -136,13 +136,10 @@ void RenduVue::Afficher_Seance_Classe(const Position& position, const std::vecto
     semaine[position] = Cellule_De(seances[0], position.rangee);
 }
 
-// The first session of a place. False when there is nothing to join: it stands alone, or this is the spare cell of its day,
-// taken by a session of an earlier row.
+// The first session of a place. False when there is nothing to join: it stands alone.
 bool RenduVue::Charger_Premiere(const Position& position, const std::vector<Seine>& seances)
 {
     Cellule& cellule = semaine[position];
-    if (!cellule.Vide())
-        return false;
     cellule = Cellule_De(seances[0], position.rangee);
     cellule.Groupe = seances.size() > 1;
     return cellule.Groupe;

@@ -72,9 +72,13 @@ void Vues::Afficher_Seances(const Vue& vue, const OptionsVue& options, const Gri
     const std::shared_ptr<const Semestre> semestre = contexte.semestres.Lire(contexte.base, vue);
     RenduVue rendu(contexte, libelles, vue, options, grille, nouvelle);
     const Constats constats = vue.Mode_Rattrapage ? Constats::Lire(contexte.base, nouvelle) : Constats();
-    const auto places = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle)
-                                                  : Seances_Par_Place(*semestre, vue, nouvelle, constats);
-    for (const auto& [position, seances] : places) {
+    auto places = vue.Montre_Propositions() ? Propositions_Par_Place(contexte.base, vue, nouvelle)
+                                            : Seances_Par_Place(*semestre, vue, nouvelle, constats);
+    // Those of a day that was longer once stand in its spare cells, before what only starts apart takes one.
+    std::vector<std::pair<Position, std::vector<Seine>>> rangees(std::move_iterator(places.begin()), std::move_iterator(places.end()));
+    std::ranges::stable_partition(rangees,
+        [&](const auto& rangee) { return rangee.first.rangee > nouvelle.Nb_Seances[size_t(nouvelle.Colonne(rangee.first.jour))]; });
+    for (const auto& [position, seances] : rangees) {
         for (const Seine& seine : seances)
             nouvelle.lues.try_emplace(Ecriture::Cle::De(vue, seine.Nom_Classe(), position), seine);
         if (vue.genre == Vue::Enseignant)

@@ -185,6 +185,11 @@ private slots:
             QCOMPARE(QSet(matieres.begin(), matieres.end()), (QSet<QString>{"Analyse", "Algèbre"}));
             QVERIFY(scene.semaine[Position::De_Code("Samedi4")].Visible);
         }
+        scene.Poser("MP1A", "Samedi4", "00", "13:30", 60, {{"Chimie", "S 1", "Haddad"}});   // Saturday was longer once
+        for (const auto& [genre, nom] : {std::pair(Vue::Enseignant, "Haddad"), {Vue::Salle, "S 1"}}) {
+            QCOMPARE(scene.Montrer(genre, nom, "Samedi4").Matiere, "Chimie");
+            QCOMPARE(scene.Montrer(genre, nom, "Samedi1").Duree, 120);   // both of them
+        }
     }
 
     // Of four parts the teacher has one: the cell names him there and nowhere else.
