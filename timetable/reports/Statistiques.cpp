@@ -71,14 +71,18 @@ void Statistiques::Occupation_Salles()
     const EmploiMontre& emploi = pupitre.emploi;
     if (emploi.vue.Mode_Examen())   // its hours are not those of the sessions
         return panneau.Signaler(Traduit("Quittez d'abord la vue des examens"));
-    const int colonne = choix_jour->currentIndex(), seule = choix_seance->currentIndex() + 1;
+    const int colonne = choix_jour->currentIndex(), jour = emploi.semaine.Jour(colonne), seule = choix_seance->currentIndex() + 1;
+    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
+    int derniere = emploi.semaine.Nb_Seances[size_t(colonne)];
+    for (const Semestre::Seance& seance : semestre->Seances())   // some may be left of a day that was longer once
+        if (seance.position.jour == jour)
+            derniere = std::max(derniere, seance.position.rangee);
     const Occupation occupation{
-        .jour = emploi.semaine.Jour(colonne),
+        .jour = jour,
         .premiere = seance_unique->isChecked() ? seule : 1,
-        .derniere = seance_unique->isChecked() ? seule : emploi.semaine.Nb_Seances[size_t(colonne)],
+        .derniere = seance_unique->isChecked() ? seule : derniere,
         .grouper = pupitre.affichage.Montrer_Groupe,
     };
-    const auto semestre = contexte.semestres.Lire(contexte.base, emploi.vue);
     const QString seance
         = seance_unique->isChecked() ? contexte.textes.Texte(Numerote::Seance) + QStringLiteral(" %1, ").arg(seule) : QString();
     panneau.Montrer(Rapport::Occupation, occupation.Titre(contexte.textes),

@@ -4,6 +4,7 @@
 #include "tests/Essai.h"
 #include "tests/FenetreEssai.h"
 #include "tests/Imprimerie.h"
+#include "tests/Seances.h"
 #include "tests/school/Annee.h"
 #include "tests/school/Ecole.h"
 #include "timetable/reports/PanneauStatistiques.h"
@@ -105,6 +106,7 @@ private slots:
     {
         const Imprimerie imprimerie;
         Essai e;
+        Poser(e.contexte.base, "GL1 A", "Mardi8", Seance_De("Analyse", "S 1", "Haddad", "19:00"));   // Tuesday was longer once
         e.Administrer();
         e.Ouvrir(false);
         e.Cliquer("Statis");
@@ -115,6 +117,7 @@ private slots:
         e.Cliquer("KiFlaXP7");
         QTest::qWait(50);   // its choosers take their places
         e.Choisir("Combo6", "Mardi");
+        QVERIFY(e.Panneau().Lignes().filter("Séance").last().startsWith("Séance 8"));
         e.Cliquer("S_Unic");
         e.Choisir("Combo9", "2");
         const QStringList lignes = e.Panneau().Lignes();
