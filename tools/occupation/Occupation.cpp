@@ -25,11 +25,11 @@ void Ranger(std::vector<Case>& cases, const QString& salle, Occupant occupant, b
         meme->occupants.push_back(std::move(occupant));
 }
 
-// Whether a session of the row before still runs when this one begins.
+// Whether a session that has begun earlier still runs when this row begins.
 bool Seance_Deborde(const std::vector<Total>& totaux, int rang, const Case& une)
 {
-    return une.Rang_Seance() == rang - 1
-        && totaux[size_t(rang - 1)].creneau.debut + une.Horaire().duree > totaux[size_t(rang)].creneau.debut;
+    const int debut = totaux[size_t(une.Rang_Seance())].creneau.debut, rangee = totaux[size_t(rang)].creneau.debut;
+    return debut < rangee && rangee < debut + une.Horaire().duree;
 }
 
 void Compter(std::vector<Total>& totaux, const Rangee& rangee)

@@ -272,6 +272,11 @@ private slots:
         QCOMPARE(e.Totaux(), QStringList({"70/3", "30/0"}));
         e.occupation.Choisir_Jour(1);
         QCOMPARE(e.Totaux(), QStringList({"40/1"}));
+        e.Poser("G1", "Mardi1", Seance_De("Analyse", "S2", "T1", "08:00", 240));
+        e.occupation.Choisir_Jour(2);
+        QCOMPARE(e.Totaux(), QStringList({"40/1", "40/0", "40/0"}));
+        e.Ecrire("UPDATE `Seances` SET `Horaire1`='07h00', `Horaire2`='07h45' WHERE `Seance`='Lundi4'");   // a later row, an earlier hour
+        QCOMPARE(e.Totaux(), QStringList({"40/1", "40/0", "40/0"}));
     }
 
     void Filtre_Et_Feuillette()
