@@ -1,6 +1,7 @@
 #include "common/tables/Propagation.h"
 
 #include "common/run/Droits.h"
+#include "common/school/Calendrier.h"
 #include "common/tables/FichiersBase.h"
 #include "common/tables/Liens.h"
 #include "common/tables/TableLue.h"
@@ -40,16 +41,6 @@ Condition Nomme(const std::vector<Colonne>& colonnes, const QString& nom, Casse 
     return {egalites.join(" OR "), QVariantList(egalites.size(), nom)};
 }
 
-// `modele` holds "%1" where the list stands.
-Condition Parmi(const QString& modele, const QSet<QString>& noms)
-{
-    Condition condition{modele.arg(QStringList(noms.size(), "?").join(", "))};
-    for (qsizetype liste = modele.count("%1"); liste > 0; --liste)
-        for (const QString& nom : noms)
-            condition.valeurs << nom;
-    return condition;
-}
-
 bool Existe(const Base& base, const QString& table, const Condition& condition)
 {
     return !base.Lire(QStringLiteral("SELECT 1 FROM %1 WHERE %2 LIMIT 1").arg(Base::Nom(table), condition.sql), condition.valeurs).Vide();
@@ -80,60 +71,75 @@ std::vector<Enregistrement> Porteurs(const Base& base, const Liens::Cle& cle, co
     return porteurs;
 }
 
-// The other rows. They are found before the first one changes: some versions of SQLite compare a row with those that have changed already,
-// and a session of several classes would be parted.
-Condition Sauf(const QString& table, const Condition& condition)
+// Which of several records of one name a row means: one of its semester, or of the whole year, before others; then that of its own class
+// before that of its category, and this before everybody's. A common session means the one that all its classes have.
+struct Partage
 {
-    return {QStringLiteral("rowid NOT IN (SELECT rowid FROM %1 WHERE %2)").arg(Base::Nom(table), condition.sql), condition.valeurs};
-}
+    enum Vises { Personne = 0, Premiere = 1, Autre = 2 };   // or both
 
-// The classes or the department that a record is for; empty when it is for all.
-QSet<QString> Portee(const Base& base, Liens::Homonymes homonymes, const Enregistrement& enregistrement)
-{
-    if (homonymes == Liens::Aucun)
-        return {};
-    if (const QString seul = enregistrement[homonymes == Liens::Par_Classe ? "Classe" : "Département"]; !seul.isEmpty())
-        return {Base::Plier(seul)};
-    QSet<QString> classes;
-    if (const QString categorie = enregistrement["Catégorie"]; !categorie.isEmpty())
-        for (const Ligne& ligne : base.Lire(QStringLiteral("SELECT `Nom` FROM `Classe` WHERE `Categorie`=?"), {categorie}))
-            classes << Base::Plier(ligne.Texte(0));
-    return classes;
-}
+    const Base& base;
+    const Liens::Cle& cle;
+    const std::vector<Enregistrement>& fiches;   // the one that has got a new name comes first
+    const QString par = cle.homonymes == Liens::Par_Departement ? "Département" : "Classe";
+    const std::vector<Calendrier::Tranche> tranches
+        = base.Colonne_Existe("Tranche", "Semestre") ? Calendrier::Tranches(base) : std::vector<Calendrier::Tranche>();
 
-// The rows of a table that are for these classes or this department; nothing when its rows do not tell.
-std::optional<Condition> De_La_Portee(const Base& base, const QString& table, Liens::Homonymes homonymes, const QSet<QString>& portee)
-{
-    const auto a = [&](const char* colonne) { return base.Colonne_Existe(table, colonne); };
-    if (portee.isEmpty())
-        return {};
-    if (homonymes == Liens::Par_Departement)
-        return a("Département") ? std::optional(Parmi("`Département` IN (%1)", portee)) : std::nullopt;
-    if (a("Commune")) {
-        // A session shared with a class outside keeps its one subject.
-        const QString meme = a("DateX") ? " AND coalesce(autre.`DateX`, '')=coalesce($.`DateX`, '')" : " AND autre.`Semaine`=$.`Semaine`";
-        QString modele = "`Classe` IN (%1) AND NOT EXISTS (SELECT 1 FROM $ autre WHERE $.`Commune`<>0 AND autre.`Commune`<>0 AND "
-                         "autre.`Tranche`=$.`Tranche` AND autre.`Seance`=$.`Seance` AND autre.`Matière`=$.`Matière` AND "
-                         "autre.`Classe` NOT IN (%1)"
-            + meme + ')';
-        return Parmi(modele.replace('$', Base::Nom(table)), portee);
-    }
-    if (a("Classe"))
-        return Parmi("`Classe` IN (%1)", portee);
-    if (a("Id_Et"))
-        return Parmi("`Id_Et` IN (SELECT `Ident` FROM `Etudiant` WHERE `Classe` IN (%1))", portee);
-    if (a("Aff1")) {   // the classes that a teacher has in the subject; without any, the row does not tell
-        QStringList toutes, donnees;
-        for (int n = 1; n <= 20; ++n) {
-            toutes << QStringLiteral("(`Aff%1` IS NULL OR `Aff%1` IN ('', %2))").arg(n).arg("%1");
-            donnees << QStringLiteral("nullif(`Aff%1`, '')").arg(n);
+    int Viser(const QString& classe, const QString& categorie, int tranche) const
+    {
+        int vises = Personne, meilleur = 1;
+        for (const Enregistrement& fiche : fiches) {
+            const QString sa_classe = fiche[par], sa_categorie = sa_classe.isEmpty() ? fiche["Catégorie"] : "";
+            int rang = !sa_classe.isEmpty() ? 3 * Base::Egaux(sa_classe, classe)
+                : !sa_categorie.isEmpty()   ? 2 * Base::Egaux(sa_categorie, categorie)
+                                            : cle.table == u"Matière";   // a student without a class is in none
+            const int semestre = rang > 0 ? fiche["Période"].toInt() : 0;
+            if (rang > 0 && (semestre == 0 || tranche == 0 || Calendrier::Meme_Semestre(tranches, semestre, tranche)))
+                rang += 3;
+            if (rang > meilleur)
+                vises = Personne;
+            if (rang >= meilleur)
+                vises |= &fiche == &fiches[0] ? Premiere : Autre;
+            meilleur = std::max(rang, meilleur);
         }
-        return Parmi("coalesce(" + donnees.join(", ") + ") IS NOT NULL AND " + toutes.join(" AND "), portee);
+        return vises;
     }
-    if (a("Catégorie"))
-        return Parmi("`Catégorie` IN (SELECT `Categorie` FROM `Classe` GROUP BY `Categorie` HAVING min(`Nom` IN (%1)))", portee);
-    return {};
-}
+
+    // The rows that mean the first record, and those that do not tell.
+    std::pair<Condition, Condition> Partager(const QString& table, const Condition& nommees) const
+    {
+        QHash<QString, QString> categories;
+        for (const Ligne& classe : base.Table_Existe("Classe") ? base.Lire("SELECT `Nom`, `Categorie` FROM `Classe`") : Lignes())
+            categories.insert(Base::Plier(classe.Texte(0)), Base::Plier(classe.Texte(1)));
+        const QString eleve
+            = base.Colonne_Existe(table, "Id_Et") ? ", (SELECT `Classe` FROM `Etudiant` WHERE `Ident`=`Id_Et`) AS `Classe`" : "";
+        const Lignes lignes = base.Lire(
+            QStringLiteral("SELECT *, rowid AS `Rangée`%1 FROM %2 WHERE %3").arg(eleve, Base::Nom(table), nommees.sql), nommees.valeurs);
+        const QString quand = table == u"Notes" ? "Ident" : "Tranche", jour = lignes.Contient("DateX") ? "DateX" : "Semaine";
+        const auto seance = [&](const Ligne& ligne) {
+            return lignes.Contient("Commune") && ligne.Vrai("Commune")
+                ? QStringList{ligne.Texte("Tranche"), ligne.Texte(jour), ligne.Texte("Seance"), Base::Plier(ligne.Texte("Matière"))}
+                : QStringList{ligne.Texte("Rangée")};
+        };
+        QHash<QStringList, int> vises;
+        for (const Ligne& ligne : lignes) {
+            QStringList classes;
+            if (lignes.Contient(par))
+                classes = Base::Plier(ligne.Texte(par)).split('\\');   // those of a presence: "C\D"
+            else if (lignes.Contient("Catégorie"))
+                classes = categories.keys(Base::Plier(ligne.Texte("Catégorie")));
+            for (int n = 1; n <= 20 && lignes.Contient("Aff1"); ++n)
+                classes << Base::Plier(ligne.Texte("Aff" + QString::number(n)));
+            for (const QString& classe : classes)
+                if (!classe.isEmpty())
+                    vises[seance(ligne)] |= Viser(classe, categories.value(classe), lignes.Contient(quand) ? ligne.Entier(quand) : 0);
+        }
+        QStringList siennes{"NULL"}, douteuses{"NULL"};
+        for (const Ligne& ligne : lignes)
+            if (const int qui = vises[seance(ligne)]; qui != Autre)
+                (qui == Premiere ? siennes : douteuses) << ligne.Texte("Rangée");
+        return {{"rowid IN (" + siennes.join(", ") + ')'}, {"rowid IN (" + douteuses.join(", ") + ')'}};
+    }
+};
 
 // One statement a table, whatever the number of rows.
 void Remplacer(Base& base, const QString& table, const std::vector<Colonne>& colonnes, const Condition& ou, const QString& ancien,
@@ -176,13 +182,10 @@ struct Renommage
 
     void Propager() const
     {
-        std::vector<Enregistrement> homonymes = Porteurs(base, cle, ancien);
-        std::erase_if(homonymes, [&](const Enregistrement& autre) { return autre[cle.colonne] == nouveau; });   // this record, too
-        const QSet<QString> portee = Portee(base, cle.homonymes, avant);
-        QSet<QString> leur;
-        for (const Enregistrement& autre : homonymes)
-            leur += Portee(base, cle.homonymes, autre);
-        const bool casse_distingue = std::ranges::none_of(homonymes, [&](const auto& autre) { return autre[cle.colonne] == ancien; });
+        std::vector<Enregistrement> fiches = Porteurs(base, cle, ancien);
+        std::erase_if(fiches, [&](const Enregistrement& autre) { return autre[cle.colonne] == nouveau; });   // this record, too
+        const bool casse_distingue = std::ranges::none_of(fiches, [&](const auto& autre) { return autre[cle.colonne] == ancien; });
+        fiches.insert(fiches.begin(), avant);
         for (const Lien& lien : cle.liens) {
             const std::vector<Colonne> colonnes = Colonnes(base, lien);
             if (colonnes.empty())
@@ -191,16 +194,13 @@ struct Renommage
                 Copier(lien);
             } else if (ancien.isEmpty()) {
                 continue;
-            } else if (homonymes.empty()) {
+            } else if (fiches.size() == 1) {
                 Suivre(lien, colonnes);
-            } else {   // the class tells whom a row means, and case only where the class does not
-                const auto de = [&](const QSet<QString>& classes) { return De_La_Portee(base, lien.table, cle.homonymes, classes); };
-                if (const auto siennes = de(portee - leur))
-                    Suivre(lien, colonnes, *siennes);
-                if (!casse_distingue)
-                    continue;
-                const auto autres = de(leur - portee);
-                Suivre(lien, colonnes, autres ? Sauf(lien.table, Nomme(colonnes, ancien) && *autres) : Condition(), Exacte);
+            } else {   // case counts only where nothing else tells
+                const auto [siennes, douteuses] = Partage{base, cle, fiches}.Partager(lien.table, Nomme(colonnes, ancien));
+                Suivre(lien, colonnes, siennes);
+                if (casse_distingue)
+                    Suivre(lien, colonnes, douteuses, Exacte);
             }
         }
     }

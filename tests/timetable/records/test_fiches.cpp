@@ -509,6 +509,59 @@ private slots:
         QCOMPARE(Compter(contexte, "Emplois", "Matière=''"), 4);
     }
 
+    void Une_Classe_Suit_La_Matiere_La_Plus_Proche()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO Classe (Nom, Categorie) VALUES ('L1', 'Un'), ('L2', 'Un'), ('L3', 'Deux')");
+        base.Ecrire("ALTER TABLE Tranche DROP COLUMN Semestre");   // an older file
+        base.Ecrire("INSERT INTO Matière (Nom, Classe, Catégorie) VALUES ('Algo', '', ''), ('Algo', '', 'Un'), ('Algo', 'L1', 'Un')");
+        base.Ecrire("INSERT INTO Emplois (Classe, Seance, Matière) VALUES ('L1', 'Lundi1', 'Algo'), ('L2', 'Lundi1', 'Algo'), "
+                    "('L3', 'Lundi1', 'Algo')");
+        for (const auto& [rang, nom] : {std::pair{0, "Bases"}, {1, "Calcul"}, {2, "Droit"}})
+            Renommer(contexte, "Matière", "Nom", nom, rang);
+        QCOMPARE(Joindre(contexte, "Matière", "Emplois"), "Droit,Calcul,Bases");
+    }
+
+    void Chaque_Semestre_Suit_Sa_Matiere()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO Tranche (Ident, Semestre) VALUES (3, 1)");
+        base.Ecrire("INSERT INTO Etudiant (Ident, Nom, Classe, CIN_Passeport) VALUES (7, 'Ali', 'L1', '7')");
+        base.Ecrire("INSERT INTO Matière (Nom, Période) VALUES ('Algo', '1'), ('Algo', '2')");
+        base.Ecrire("INSERT INTO Notes (Ident, Id_Et, Matiere) VALUES (1, 7, 'Algo'), (2, 7, 'Algo'), (3, 7, 'Algo')");
+        Renommer(contexte, "Matière", "Nom", "Algo 1", 0);
+        Renommer(contexte, "Matière", "Nom", "Algo 2", 1);
+        QCOMPARE(Joindre(contexte, "Matiere", "Notes"), "Algo 1,Algo 2,Algo 1");
+    }
+
+    // Its presences, and the teacher who has all its classes, too.
+    void Un_Cours_Commun_Suit_La_Derniere_De_Ses_Matieres()
+    {
+        Banc banc;
+        Contexte contexte;
+        banc.Ouvrir(contexte);
+        Base& base = contexte.base;
+        base.Ecrire("INSERT INTO Matière (Nom, Classe) VALUES ('Algo', 'L1'), ('Algo', 'L2'), ('Algo', 'L3')");
+        base.Ecrire("INSERT INTO Emplois (Classe, Seance, Tranche, Matière, Commune) VALUES ('L1', 'Lundi1', 1, 'Algo', 1), "
+                    "('L2', 'Lundi1', 1, 'Algo', 1), ('L3', 'Lundi1', 1, 'Algo', 0)");
+        base.Ecrire("INSERT INTO Présence (Classe, Matière) VALUES ('L1\\L2', 'Algo'), ('L2\\L3', 'Algo')");
+        base.Ecrire("INSERT INTO Affectations (Nom, Matière, Aff1, Aff2) VALUES ('Ali', 'Algo', 'L1', 'L2')");
+        Fiches matieres = Ouvrir(contexte, "Matières");
+        for (const int rang : {0, 1}) {
+            matieres.Aller(rang);
+            Saisir(matieres, "Nom", "Bases");
+            matieres.Valider({"Bases"});
+        }
+        QCOMPARE(Joindre(contexte, "Matière", "Emplois"), "Bases,Bases,Algo");
+        QCOMPARE(Joindre(contexte, "Matière", "Présence") + '/' + Joindre(contexte, "Matière", "Affectations"), "Bases,Algo/Bases");
+    }
+
     // An import may bring the pupils of a class before its record.
     void Les_Eleves_De_Deux_Classes_Ne_Se_Melangent_Pas_Sans_Question()
     {
