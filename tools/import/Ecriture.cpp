@@ -404,7 +404,8 @@ private:
         if (Base::Egaux(cible.Nom_Table(), "Grade"))
             Champs::Verifier_Conversion(colonne, valeur.toString());
         // 12.5 without its comma would be 125, and report cards take marks as they are imported.
-        if (Base::Egaux(cible.Nom_Table(), "Notes") && colonne.type == "SINGLE" && valeur.toDouble() > 20)
+        const bool decimale = colonne.type == "SINGLE" || colonne.type == "DOUBLE";   // as a server has it
+        if (Base::Egaux(cible.Nom_Table(), "Notes") && decimale && valeur.toDouble() > 20)
             throw ErreurChamp(colonne.nom, Traduit("une note va de 0 à 20."));
         return valeur;
     }

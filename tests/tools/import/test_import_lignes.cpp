@@ -858,6 +858,7 @@ private slots:
     }
 
     // A second row would hide the exam from who enters marks, and count the subject twice on the report card.
+    void Un_Eleve_A_Ses_Notes_D_Une_Matiere_Une_Fois_data() { Serveur::Les_Deux_Bases(); }
     void Un_Eleve_A_Ses_Notes_D_Une_Matiere_Une_Fois()
     {
         Essai e;
