@@ -127,7 +127,7 @@ void Devoirs::Lire(const QDate& premier)
         QString& jour = jours[{date, examen.position.jour}];
         if (jour.isEmpty() && examen.position.jour)
             jour = Traduire_Jour(examen.position.Jour(), textes.langue) + "  " + date.toString("dd/MM/yyyy");
-        const QString classe = contexte.noms.Traduire_Nom(seine.Nom_Classe(), Noms::Classe);
+        const QString classe = contexte.noms.Nom_Offert(seine.Nom_Classe(), Noms::Classe);
         QStringList salles;   // whoever is called must find the others
         for (const QString& salle : examen.Noms(Semestre::Salle))
             salles << contexte.noms.Traduire_Nom(salle, Noms::Salle);

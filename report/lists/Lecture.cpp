@@ -72,9 +72,12 @@ QStringList Lecture::Colonne(const QString& table, const QString& colonne, const
     return textes;
 }
 
+// Hours and absences are put together by the names that are shown: two classes of one Arabic name stay apart.
 const QString& Lecture::Traduire_Nom(const QString& nom, Noms::Genre genre)
 {
-    return Retenu(traduits[genre], nom, [&] { return contexte.noms.Traduire_Nom(nom, genre); });
+    const Noms& noms = contexte.noms;
+    const auto montrer = [&] { return genre == Noms::Classe ? noms.Nom_Offert(nom, genre) : noms.Traduire_Nom(nom, genre); };
+    return Retenu(traduits[genre], nom, montrer);
 }
 
 const QString& Lecture::Nom_Classe(const QString& classe)

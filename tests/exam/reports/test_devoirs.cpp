@@ -89,6 +89,9 @@ private slots:
         QCOMPARE(
             lignes, QStringList{lundi.addDays(8).toString("'Surveillance\tMardi  'dd/MM/yyyy'\t08:00\t1A/2B\tChimie\t1,5 H\tS1, S2'")});
         QCOMPARE(e.Convoquer("Mrad").lignes.size(), 2);   // lists tell all
+        e.contexte.textes.langue = Langue::Arabe;
+        e.contexte.base.Ecrire("UPDATE `Classe` SET `Nom_Ar`='قسم'");
+        QCOMPARE(e.Convoquer("Mrad").lignes.size(), 2);   // both classes sit the second exam: it is one duty
     }
 
     void Chaque_Semestre_A_Ses_Dates_Et_Un_Trou_Ne_Coupe_Rien()

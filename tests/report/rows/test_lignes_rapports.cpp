@@ -807,6 +807,8 @@ private slots:
         ecole.contexte.textes.langue = Langue::Arabe;
         ecole.Ecrire("UPDATE Enseignant SET Nom_Ar='' WHERE Situa='Mme'");
         QCOMPARE(Taux(ecole, "Élise", "Classe|Matière|S1R"), QStringList({"GI1|Algo|30", "GI2|Algo|13.5"}));
+        ecole.Ecrire("UPDATE Classe SET Nom_Ar='قسم'");
+        QCOMPARE(Taux(ecole, "Élise", "Matière|S1R"), QStringList({"Algo|30", "Algo|13.5"}));   // was one row
 
         ecole.Ecrire("UPDATE Enseignant SET Nom_Ar='بن' WHERE Nom='Fares'");
         Calculer_Charges(ecole.contexte, ListeCharges::Aucun);
