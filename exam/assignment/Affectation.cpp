@@ -29,7 +29,7 @@ void Remplir_Noms(QComboBox* liste, const Noms& traduits, const QStringList& nom
     const QSignalBlocker muette(liste);
     liste->clear();
     for (const QString& nom : noms)
-        liste->addItem(traduits.Traduire_Nom(nom, genre), nom);
+        liste->addItem(traduits.Nom_Offert(nom, genre), nom);
 }
 }
 

@@ -38,9 +38,12 @@ Colonnes::Colonnes(std::vector<Intitule> tous) : intitules(std::move(tous))
 
 QStringList Colonnes::Titres(bool arabe) const
 {
-    QStringList titres;
+    QHash<QString, int> porteurs;
     for (const Intitule& intitule : intitules)
-        titres << intitule.Montre(arabe);
+        ++porteurs[intitule.Montre(arabe)];
+    QStringList titres;
+    for (const Intitule& intitule : intitules)   // a narrow column has no room for both names
+        titres << (porteurs[intitule.Montre(arabe)] == 1 ? intitule.Montre(arabe) : intitule.nom);
     return titres;
 }
 

@@ -42,7 +42,7 @@ FrRepart::FrRepart(Contexte& contexte) : contexte(contexte), partage(contexte.ba
 
     choix_matiere->addItem({}, QString());
     for (const Intitule& matiere : Lire_Intitules(contexte.base, "Matière"))
-        choix_matiere->addItem(matiere.Montre(contexte.textes.Mode_Arabe()), matiere.nom);
+        choix_matiere->addItem(contexte.noms.Nom_Offert(matiere.nom, Noms::Matiere), matiere.nom);
     Choisir(choix_matiere->itemData(std::min(matiere_au_depart, choix_matiere->count() - 1)).toString(), 0);
     grille->cases->setFocus();
     resize(screen()->availableSize().width(), std::max(screen()->size().height() - 240, minimumSizeHint().height()));

@@ -1,6 +1,7 @@
 #include "tools/distribution/GrilleMarques.h"
 
 #include "common/run/Cles.h"
+#include "common/school/NomsArabes.h"
 #include "controls/forms/Tableau.h"
 #include "platform/Traduction.h"
 
@@ -31,7 +32,7 @@ Palette Charger_Palette(const Reglages& reglages)
 
 GrilleMarques::GrilleMarques(const Contexte& contexte)
     : noms_enseignants(new Tableau("Noms", {{.titre = Traduit("Enseignants"), .largeur = Tableau::Reste}})), cases(new Tableau("Flex1")),
-      arabe(contexte.textes.Mode_Arabe()), Table_Couleurs(Charger_Palette(contexte.reglages))
+      contexte(contexte), arabe(contexte.textes.Mode_Arabe()), Table_Couleurs(Charger_Palette(contexte.reglages))
 {
     cases->setSelectionMode(Tableau::SingleSelection);
     cases->Teinter([this](int ligne, int colonne) -> Tableau::Teinte {
@@ -83,9 +84,11 @@ void GrilleMarques::Poser_Lignes(const std::vector<Enseignant>& enseignants, std
     int ligne = cases->Ligne_Courante();
     const int colonne = cases->Colonne_Courante();
     const QStringList courant{noms_enseignants->Texte(ligne, 0)};
+    NomsArabes arabes;
+    arabes.Lire(contexte);
     std::vector<QStringList> noms;
     for (const Enseignant& enseignant : enseignants)
-        noms.push_back({enseignant.Montre(arabe)});
+        noms.push_back({arabes.Montrer(enseignant.nom, Noms::Enseignant)});
     if (const auto sienne = std::ranges::find(noms, courant); sienne != noms.end())
         ligne = int(sienne - noms.begin());
     noms_enseignants->Poser_Lignes(std::move(noms));

@@ -28,6 +28,7 @@ public:
     void Surligner_Ligne(int ligne);   // -1: none
 
 private:
+    const Contexte& contexte;
     const bool arabe;
     Palette Table_Couleurs;
     int Ligne_Active = -1;

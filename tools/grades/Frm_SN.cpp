@@ -200,7 +200,7 @@ void Frm_SN::Charger_Matieres()
         matieres = Lire_Matieres(contexte.base, choix->Classe(), choix->Periode_Choisie());
         Ranger_Par(matieres, [this](const Cours& cours) { return contexte.noms.Traduire_Nom(cours.matiere, Noms::Matiere); });
         for (const Cours& cours : matieres) {
-            noms << contexte.noms.Traduire_Nom(cours.matiere, Noms::Matiere);
+            noms << contexte.noms.Nom_Offert(cours.matiere, Noms::Matiere);
             enseignants << contexte.noms.Nom_Enseignant(cours.enseignant);
         }
     });
@@ -308,7 +308,7 @@ void Frm_SN::Montrer_Cellules()
     if (const int rang = choix_matiere->currentIndex(); rang >= 0 && !fiche.cours.matiere.isEmpty()) {   // it may have new names
         choix->Renommer(fiche.classe);
         matieres[size_t(rang)].matiere = fiche.cours.matiere;
-        choix_matiere->setItemText(rang, contexte.noms.Traduire_Nom(fiche.cours.matiere, Noms::Matiere));
+        choix_matiere->setItemText(rang, contexte.noms.Nom_Offert(fiche.cours.matiere, Noms::Matiere));
     }
     const std::vector<QStringList> lignes = fiche.Lignes();
     const auto code = [](const QStringList& ligne) { return ligne[Fiche::Code]; };

@@ -61,7 +61,7 @@ FenetreJournees::FenetreJournees(Contexte& contexte) : contexte(contexte), journ
 
     Charger_Lignes();
     grille->setFocus();
-    resize(840, screen()->availableSize().height() * 4 / 5);
+    resize(960, screen()->availableSize().height() * 4 / 5);
     Preparer(this, contexte, "Falmekorind");
     if (const QString& nom = contexte.etablissement.Nom_Montre(contexte.textes.Mode_Arabe()); !nom.isEmpty())
         setWindowTitle(windowTitle() + " - " + nom);
@@ -114,7 +114,7 @@ void FenetreJournees::Charger_Lignes()
 {
     for (int ligne = 0; const Matiere& matiere : journees.matieres) {
         if (ligne == grille->Nb_Lignes())
-            grille->Ajouter_Ligne({contexte.noms.Traduire_Nom(matiere.nom, Noms::Matiere)});
+            grille->Ajouter_Ligne({contexte.noms.Nom_Offert(matiere.nom, Noms::Matiere)});
         for (int jour = 1; jour <= jours; ++jour) {
             const int groupe = matiere.Groupe_Du(jour);
             grille->Poser(ligne, jour, groupe ? QString::number(matiere.Nombre_Groupe(groupe)) : QString());
@@ -184,7 +184,7 @@ void FenetreJournees::Remplir_Enseignants(const Matiere& matiere)
     std::vector<Enseignant> enseignants = matiere.enseignants;
     Listes::Ranger(contexte, enseignants, Noms::Enseignant, &Enseignant::nom);
     for (const Enseignant& enseignant : std::as_const(enseignants)) {
-        auto* element = new QListWidgetItem(contexte.noms.Traduire_Nom(enseignant.nom, Noms::Enseignant), liste_enseignants);
+        auto* element = new QListWidgetItem(contexte.noms.Nom_Offert(enseignant.nom, Noms::Enseignant), liste_enseignants);
         element->setData(Qt::UserRole, enseignant.nom);
         element->setCheckState(enseignant.groupe == Groupe_Courant ? Qt::Checked : Qt::Unchecked);
     }

@@ -53,6 +53,18 @@ private slots:
         QVERIFY(!e.Case("Lundi2")->Montree().Dido);
     }
 
+    void Deux_Salles_D_Un_Nom_Arabe_Se_Distinguent()
+    {
+        Essai e;
+        e.contexte.textes.langue = Langue::Arabe;
+        e.contexte.base.Ecrire("UPDATE `Salle` SET `Nom_Ar`='قاعة'");
+        e.Ouvrir();
+        e.Deplier();
+        e.Presser({"Command7"});
+        const auto* salles = e.Trouver<QComboBox>("Cb_Salle");
+        QVERIFY(salles->count() == 3 && salles->itemText(0) != salles->itemText(1));
+    }
+
     void Le_Clavier_Deplie_Et_Replie()
     {
         Essai e;

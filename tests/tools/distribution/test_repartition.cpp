@@ -311,6 +311,17 @@ private slots:
         QCOMPARE(e.Compter("Enseignant", "`Nom`='Premier'"), 1);
     }
 
+    void Deux_Noms_Arabes_Pareils_Se_Distinguent()
+    {
+        Essai<FrRepart> e(Langue::Arabe);
+        e.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='زواري'");
+        e.Ecrire("UPDATE `Classe` SET `Nom_Ar`='قسم'");
+        e.Ouvrir();
+        QVERIFY(e.Noms().size() == 2 && e.Noms()[0] != e.Noms()[1]);
+        const auto titre = [&](int classe) { return e.Grille()->model()->headerData(classe, Qt::Horizontal).toString(); };
+        QVERIFY(titre(0) != titre(1));
+    }
+
     void Les_Noms_Et_Les_Charges_Restent_En_Face_Des_Marques()
     {
         Essai<FrRepart> e;

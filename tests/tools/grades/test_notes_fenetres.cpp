@@ -240,6 +240,17 @@ private slots:
         Message([&] { e.Cliquer("CmdAn"); });
     }
 
+    void Deux_Matieres_D_Un_Nom_Arabe_Se_Distinguent()
+    {
+        Essai e;
+        e.contexte.textes.langue = Langue::Arabe;
+        e.contexte.base.Ecrire(
+            "INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES (?, 'علم'), (?, 'علم')", {Promotion::algebre, Promotion::droit});
+        e.Ouvrir();
+        const auto* liste = e.Trouver<QComboBox>("Cb_Matiere");
+        QVERIFY(liste->count() == 2 && liste->itemText(0) != liste->itemText(1));
+    }
+
     // The button can be pressed only once something is typed, which closing the cell must not undo.
     void Une_Seule_Note_Est_Enregistree()
     {

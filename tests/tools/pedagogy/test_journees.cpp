@@ -88,6 +88,21 @@ private slots:
         QVERIFY(Disponibilites(e.contexte.base, 1, samedi).Jour_Ped("Ayari").Contient({Masques::dimanche, 1}));
     }
 
+    void Deux_Noms_Arabes_Pareils_Se_Distinguent()
+    {
+        Essai e;
+        e.contexte.textes.langue = Langue::Arabe;
+        e.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='علي'");
+        e.contexte.base.Ecrire("UPDATE `Matière` SET `Nom_Ar`='علم'");
+        e.Ouvrir();
+        QVERIFY(e.Grille()->Texte(algebre, 0) != e.Grille()->Texte(droit, 0));
+        for (const int jour : {mardi, jeudi})
+            e.Marquer(algebre, jour);
+        e.Grille()->Choisir(algebre, jeudi);
+        QTest::keyClick(e.Grille(), Qt::Key_F1);
+        QCOMPARE(Trouver<QListWidget>(e.fenetre.get(), "List1")->findItems("Zouari", Qt::MatchContains).size(), 1);
+    }
+
     void Propose_D_Enregistrer_Avant_De_Fermer()
     {
         Essai e;
