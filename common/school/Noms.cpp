@@ -33,8 +33,9 @@ QString Noms::Nom_Offert(const QString& nom, Genre genre) const
         return nom;
     const QSet<QString>& communs = partages[genre].Lire(base, {tables[genre]}, [&] {
         QSet<QString> lus, plusieurs;
-        for (const QString& arabe : Colonne(tables[genre], "Nom_Ar"))
-            (lus.contains(arabe) ? plusieurs : lus).insert(arabe);
+        for (const QString& stocke : Colonne(tables[genre], "Nom"))   // some are stored in Arabic
+            for (const QString& nom : QSet<QString>{stocke, Traduire_Nom(stocke, genre)})
+                (lus.contains(nom) ? plusieurs : lus).insert(nom);
         return plusieurs;
     });
     constexpr QChar de_gauche_a_droite(0x200E);   // or the full stop at its end would move before it

@@ -37,5 +37,5 @@ private:
     const Base& base;
     const Textes& textes;
     mutable std::map<std::pair<QString, QString>, Fraiche<QHash<QString, QString>>> colonnes;
-    mutable std::map<Genre, Fraiche<QSet<QString>>> partages;   // Arabic names that several stored ones have
+    mutable std::map<Genre, Fraiche<QSet<QString>>> partages;   // names that several records are stored or shown by
 };

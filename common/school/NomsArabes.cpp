@@ -6,17 +6,14 @@ void NomsArabes::Lire(const Contexte& contexte)
     arabes.clear();
     if (!contexte.textes.Mode_Arabe())
         return;
-    for (const Noms::Genre genre : {Noms::Matiere, Noms::Salle, Noms::Enseignant, Noms::Classe, Noms::Categorie}) {
-        QHash<QString, QString>& inverse = stockes[genre];
+    for (const Noms::Genre genre : {Noms::Matiere, Noms::Salle, Noms::Enseignant, Noms::Classe, Noms::Categorie})
         for (const Ligne& ligne : contexte.base.Lire("SELECT DISTINCT `Nom` FROM " + Base::Nom(Noms::tables[genre]) + " WHERE `Nom`<>''")) {
-            const QString nom = ligne.Texte(0);
-            QString& stocke = inverse[contexte.noms.Traduire_Nom(nom, genre)];
-            stocke = stocke.isNull() ? nom : QStringLiteral("");
-        }
-        for (const auto& [arabe, nom] : inverse.asKeyValueRange())
-            if (!nom.isEmpty())
+            const QString nom = ligne.Texte(0), arabe = contexte.noms.Traduire_Nom(nom, genre);
+            if (contexte.noms.Nom_Offert(nom, genre) == arabe) {   // nobody else is called so
+                stockes[genre][arabe] = nom;
                 arabes[genre][nom.toCaseFolded()] = arabe;
-    }
+            }
+        }
 }
 
 QString NomsArabes::Montrer(const QString& stocke, Noms::Genre genre) const

@@ -181,6 +181,8 @@ private slots:
         poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='الكيمياء' WHERE `Nom`='Chimie'");
         poste->Ecrire("UPDATE `Matière` SET `Nom_Ar`='نحو' WHERE `Nom`='Analyse'");
         poste->Ecrire("UPDATE `Enseignant` SET `Nom_Ar`='القاسمي' WHERE `Nom` IN ('Khelifi', 'N''Diaye')");
+        poste->Ecrire("UPDATE `Salle` SET `Nom_Ar`='مخبر' WHERE `Nom`='Labo 1'");
+        poste->Ecrire("INSERT INTO `Salle` (`Nom`) VALUES ('مخبر')");
         poste->contexte.textes.langue = Langue::Arabe;
         Appliquer_Apparence(*qApp, Langue::Arabe);
         const auto francais = qScopeGuard([] { Appliquer_Apparence(*qApp, Langue::Francais); });
@@ -195,6 +197,7 @@ private slots:
         enseignants->hidePopup();
         const QString montre = qobject_cast<QStyledItemDelegate*>(enseignants->itemDelegate())->displayText("Khelifi", {});
         QVERIFY2(montre.startsWith("القاسمي – Khelifi"), qPrintable(montre));
+        QVERIFY(poste->contexte.noms.Nom_Offert("Labo 1", Noms::Salle).startsWith("مخبر – Labo 1"));   // another is stored so
         Cliquer("KiflaXP1");
         QCOMPARE(Saisie().Matiere(), "Chimie");
         dialogue.reset();

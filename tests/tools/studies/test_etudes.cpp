@@ -292,7 +292,8 @@ private slots:
     {
         Essai e(Langue::Arabe);
         e.contexte.base.Ecrire(
-            "INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('Haddad', 'حداد'), ('Ayari', 'العياري'), ('Ayari Sami', 'العياري')");
+            "INSERT INTO `Enseignant` (`Nom`, `Nom_Ar`) VALUES ('Haddad', 'حداد'), ('Ayari', 'العياري'), ('Ayari Sami', 'العياري'), "
+            "('Larbi', 'العربي'), ('العربي', 'العربي محمد')");
         e.contexte.base.Ecrire("INSERT INTO `Matière` (`Nom`, `Nom_Ar`) VALUES ('Optique', 'البصريات')");
         e.Choisir("CbCat", "RT");
         e.Choisir("CbCat", "GL");   // reads the names
@@ -300,6 +301,8 @@ private slots:
         e.Saisir(1, Col::Enseignant0 + 1, "Ayari Sami");
         QCOMPARE(e.Grille()->Texte(1, Col::Enseignant0), "حداد");
         QCOMPARE(e.Grille()->Texte(1, Col::Enseignant0 + 1), "Ayari Sami");   // two have that Arabic name
+        e.Saisir(1, Col::Enseignant0 + 2, "Larbi");
+        QCOMPARE(e.Grille()->Texte(1, Col::Enseignant0 + 2), "Larbi");   // his is what another one is stored by
         e.Saisir(1, Col::PrefJ, Traduire_Jour("Mardi", Langue::Arabe));
         e.Saisir(1, Col::Salle, "A;B");
         QCOMPARE(e.Grille()->Texte(1, Col::Type) + ' ' + e.Grille()->Texte(1, Col::TSemaine), "مسيرة نعم");
