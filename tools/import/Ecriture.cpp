@@ -87,21 +87,30 @@ QMultiHash<QString, const Rangee*> Rangees_Des_Fiches(const Cible& cible, const 
     return siennes;
 }
 
-// What the people of a table keep when they are deleted and imported again: no source can bring it back, but for a civility, which many
-// lists don't tell of everybody.
+// What the people of a table keep when they are deleted and imported again: no source can bring it back, but for a civility and the day
+// when a teacher joined, which many lists don't tell of everybody.
+bool Gardee(const Colonne& colonne)
+{
+    return Champs::Automatique(colonne) || Champs::Secret(colonne)
+        || QStringList{"Situa", "Date_Entree"}.contains(colonne.nom, Qt::CaseInsensitive);
+}
+
 class Acquis
 {
 public:
     Acquis() = default;
-    Acquis(const Base& base, const Cible& cible)
-        : compteur(cible.Position(Champs::Automatique)), secret(cible.Position(Champs::Secret)), civilite(cible.Position("Situa")),
-          cle(Colonne_Cle(cible))
+    Acquis(const Base& base, const Cible& cible) : cle(Colonne_Cle(cible))
     {
-        if (compteur < 0 || secret < 0 || civilite < 0 || cle < 0)
+        if (cle < 0 || cible.Position(Champs::Secret) < 0)
             return;
-        const auto nom = [&](int colonne) { return cible.Colonnes()[size_t(colonne)].nom; };
-        for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), {nom(cle), nom(compteur), nom(secret), nom(civilite)}))
-            personnes.insert(Base::Plier(ligne.Texte(0)), {ligne.Valeur(1), ligne.Valeur(2), ligne.Valeur(3)});
+        QStringList noms(cible.Colonnes()[size_t(cle)].nom);
+        for (int c = 0; c < int(cible.Colonnes().size()); ++c)
+            if (const Colonne& colonne = cible.Colonnes()[size_t(c)]; Gardee(colonne)) {
+                gardees << c;
+                noms << colonne.nom;
+            }
+        for (const Ligne& ligne : Lire_Colonnes(base, cible.Nom_Table(), noms))
+            personnes.insert(Base::Plier(ligne.Texte(0)), ligne.Valeurs().mid(1));
     }
 
     // `doubles`: under which other cards he may stand.
@@ -113,22 +122,16 @@ public:
         for (const QString& autre : doubles)
             if (!personnes.contains(sienne))
                 sienne = Base::Plier(autre);
-        const Siens siens = personnes.take(sienne);
-        valeurs[compteur] = siens.numero;
-        if (valeurs[secret].isNull())
-            valeurs[secret] = siens.mot_de_passe;
-        if (valeurs[civilite].isNull())
-            valeurs[civilite] = siens.civilite;
+        const QVariantList siennes = personnes.take(sienne);
+        for (qsizetype n = 0; n < siennes.size(); ++n)
+            if (QVariant& valeur = valeurs[gardees[n]]; valeur.isNull())
+                valeur = siennes[n];
     }
 
 private:
-    struct Siens
-    {
-        QVariant numero, mot_de_passe, civilite;
-    };
-
-    int compteur = -1, secret = -1, civilite = -1, cle = -1;
-    QHash<QString, Siens> personnes;
+    int cle = -1;
+    QList<int> gardees;
+    QHash<QString, QVariantList> personnes;   // what they have in these columns
 };
 
 // Empties a table and has it filled. What is part of a record (refusals, wishes, loads) goes with those that do not come back.
@@ -501,8 +504,7 @@ std::vector<std::pair<QString, qsizetype>> Champs_Perdus(
     const bool eleves = Base::Egaux(cible.Nom_Table(), "Etudiant"), salles = Base::Egaux(cible.Nom_Table(), "Salle");
     for (int c = 0; c < int(cible.Colonnes().size()); ++c) {
         const Colonne& colonne = cible.Colonnes()[size_t(c)];
-        if (Champs::Automatique(colonne) || colonne.nom == "Situa"   // kept
-            || (eleves && colonne.nom == "Prénom"))                  // it may stand in "Nom": Renommes tells who loses his
+        if (Gardee(colonne) || (eleves && colonne.nom == "Prénom"))   // it may stand in "Nom": Renommes tells who loses his
             continue;
         const bool nature = salles && colonne.nom == "Nature";   // without one a room is imported for lectures
         const QStringList rien{

@@ -420,7 +420,7 @@ bool Importation::Peut_Effacer(const Rangees& stockees, const Rangees& nouvelles
     ajouter(Traduit("N'y seront plus (un nom corrigé dans sa fiche garde ses séances) :"), Disparus(*cible, stockees, nouvelles, liaisons));
     ajouter(Traduit("Même carte, autre nom (les notes, les absences et le mot de passe suivent la carte) :"),
         Renommes(*cible, stockees, nouvelles));
-    ajouter(Traduit("Même nom, autre prénom (les séances, les souhaits et le mot de passe suivent le nom) :"),
+    ajouter(Traduit("Même nom, autre prénom (séances, souhaits, mot de passe et date d'entrée suivent le nom) :"),
         Remplacants(*cible, stockees, nouvelles));
     if (enregistrements)
         ajouter(Changes_Ailleurs(), Changes_Depuis(*cible, stockees, *enregistrements));

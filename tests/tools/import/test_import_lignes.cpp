@@ -990,6 +990,12 @@ private slots:
         e.Charger("Salle", {"Nom", "Nature", "Places"}, "Laboratoire de physique;2;30\nA4;1;20", true);
         e.Charger("Salle", {"Nom", "Nature", "Places"}, "Laboratoire de physique;2;\nA4;1;20", true);
         QCOMPARE(e.vides, QStringList{"Places 1"});
+        // Who comes back joined before this list.
+        e.Charger("Enseignant", {"Nom", "Date_Entree"}, "Zidi;12/03/2010");
+        e.Charger("Enseignant", {"Nom"}, "Zidi", true);
+        QCOMPARE(e.vides, QStringList());
+        e.Charger("Enseignant", {"Nom", "Date_Entree"}, "Abid;jadis\nZidi;", true);
+        QCOMPARE(e.Lire("SELECT `Date_Entree` FROM `Enseignant` ORDER BY `Nom`"), "\n2010-03-12");
     }
 
     // A spreadsheet writes 08123456 as 8123456.
