@@ -231,7 +231,8 @@ Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, con
     Rangees liste;
     switch (choix.lesquelles) {
     case ChoixMatieres::Toutes:
-        return Rangees::Lire(contexte.base, "Matière", Condition().Egale("Département", generales.departement), {"Nom"});
+        liste = Rangees::Lire(contexte.base, "Matière", Condition().Egale("Département", generales.departement), {"Nom"});
+        return choix.Une_Colonne() ? Construire_Une_Colonne(lecture, liste, false) : liste;
     case ChoixMatieres::Distribuees: return Distribution(lecture, choix).Construire_Mamat2();
     case ChoixMatieres::Une_Matiere: return Construire_Unemat(lecture, choix.nom);
     case ChoixMatieres::De_Categorie:
@@ -246,6 +247,11 @@ Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, con
         liste = Construire_Mamat(lecture, Condition().Parmi(ColonnesSeance::Enseignants(), choix.nom), choix.type, choix.nom);
         break;
     default: liste = Matieres_Enseignees(lecture, choix);
+    }
+    if (choix.Noms_Seuls && choix.Avec_Classes()) {   // class and type stay beside the name
+        liste.fermees = {Nature, Duree, Enseignant, Salle};
+        for (QVariantList& ligne : liste.lignes)
+            ligne[Nature] = ligne[Enseignant] = ligne[Salle] = {};
     }
     if (generales.Grouper) {
         liste.Distinguer();

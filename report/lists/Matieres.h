@@ -34,10 +34,7 @@ struct ChoixMatieres
     Source source = Emplois;
 
     // The rows are those of `Une_Colonne`. Subjects that are not taught have nothing but their names.
-    bool Une_Colonne() const
-    {
-        return lesquelles == Non_Enseignees || (Noms_Seuls && lesquelles >= Enseignees && lesquelles <= Non_Affectees);
-    }
+    bool Une_Colonne() const { return lesquelles == Non_Enseignees || (Noms_Seuls && lesquelles <= Non_Affectees); }
     // The rows are those of `mamat` or `mamat2`, with the columns `Classe` and `Type`.
     bool Avec_Classes() const { return lesquelles != Toutes && lesquelles != Une_Matiere && !Une_Colonne(); }
 };

@@ -36,7 +36,7 @@ struct Rangees
 {
     QStringList colonnes;
     std::vector<QVariantList> lignes = {};
-    QSet<int> fermees = {};   // columns of which the reader may see nothing
+    QSet<int> fermees = {};   // columns of which nothing is to be seen
 
     // Without a row, with the columns that data/tables.txt gives a table or a work table.
     static Rangees Vides(const QString& table);

@@ -140,6 +140,9 @@ private slots:
                "|خروج مبكر=|إمضاء الخروج=|ملاحظة=";
         QTest::newRow("subjects of a class") << Demande{.code = Code::Matieres, .matieres = {ChoixMatieres::De_Classe, "B1"}} << false
                                              << "N°=1|Nom=Zoo|Enseignant=N'Diaye|Salle=S9|Classes=B1|Type Séance=Travaux Dirigés";
+        QTest::newRow("… by name only") << Demande{.code = Code::Matieres,
+            .matieres = {.lesquelles = ChoixMatieres::De_Classe, .nom = "B1", .Noms_Seuls = true}}
+                                        << false << "N°=1|Nom=Zoo|Classes=B1|Type Séance=Travaux Dirigés";
         QTest::newRow("absences in a class")
             << Demande{.code = Code::Absences_Classe, .nom = "B1", .periode = octobre, .Condense = false} << false
             << "N°=1|Nature=Absence|Date=05/10/2026|Heure=08:00 - 09:30|Matière=Zoo|Salle=S9|Enseignant=Mme N'Diaye|Classe=B1|Durée=|Spécialité="
