@@ -237,7 +237,7 @@ Tirage Notes_Classe(const Contexte& contexte, const Generales& generales, const 
     for (qsizetype i = 0; i < matieres.size(); ++i) {
         noms << montree(matieres[i]);
         if (matieres.count(matieres[i]) > 1 && !enseignants[i].isEmpty())
-            noms[i] += " - " + QString(enseignants[i]).replace('\\', ", ");
+            noms[i] += " - " + QString(enseignants[i]).replace('/', ", ");
     }
 
     std::vector<Feuille> feuilles;

@@ -62,14 +62,17 @@ private slots:
         Bureau b;
         Poser(b.contexte.base, "GI1", "Vendredi1", Seance_De("Algo", "S1", "Zied", "08:00"));
         Poser(b.contexte.base, "GI1", "Vendredi2", Seance_De("Math: Algèbre/Géo", "S1", "=1+1", "09:45"));
+        Seine a_deux = Seance_De("Algo", "S1", "Zied", "11:30");
+        a_deux.Poser_Enseignant(0, 1, "Ben");
+        Poser(b.contexte.base, "GI1", "Vendredi3", a_deux);
         b.Ecrire("INSERT INTO Matière (Nom, Catégorie, Classe, Coefficient) VALUES ('Math: Algèbre/Géo', 'GC', NULL, 2), "
                  "('Math: Algèbre/Géo', 'GI', NULL, 3), ('Math: Algèbre/Géo', 'GI', 'GI1', 4)");
         Serveur::Selon_Le_Cas(b.contexte.base);
         const QByteArray avant = Fichiers::Lire(b.banc.Chemin("Brox.mdb"));
 
         QCOMPARE(b.Tirer(Notes("GI1")),
-            QStringList({"Data/GI1/Algo - Élise.xlsx", "Data/GI1/Algo - Zied.xlsx", "Data/GI1/Analyse.xlsx",
-                "Data/GI1/Math Algèbre_Géo.xlsx", "Data/GI1/Réseaux.xlsx"}));
+            QStringList({"Data/GI1/Algo - Élise.xlsx", "Data/GI1/Algo - Zied.xlsx", "Data/GI1/Algo - Zied, Ben.xlsx",
+                "Data/GI1/Analyse.xlsx", "Data/GI1/Math Algèbre_Géo.xlsx", "Data/GI1/Réseaux.xlsx"}));
         QCOMPARE(b.Lire("Data/GI1/Analyse.xlsx", {"C1:C2", "J6:J7", "C7:C10", "I9", "A14:C17"}),
             QString(" / Institut des Essais /  2026/2027 / Semestre 1 / GI1 / GI / Analyse / 1.5 / Ben / "
                     "1|3|Ali Rim / 2|2|Ali Sami / 3|1|Zouari  / ||"));
