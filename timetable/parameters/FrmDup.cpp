@@ -20,6 +20,8 @@
 #include <QScopedValueRollback>
 #include <QVBoxLayout>
 
+#include <algorithm>
+
 FrmDup::FrmDup(Contexte& contexte, Mode mode, QWidget* parent) : QDialog(parent), contexte(contexte)
 {
     setObjectName("FrmDup");
@@ -153,12 +155,20 @@ void FrmDup::Valider()
 {
     const auto date = [this](const char* colonne) { return QDate::fromString(source.fiche->Texte(colonne).trimmed(), "d/M/yyyy"); };
     const QString partie = source.fiche->Texte("Semestre");
+    const std::vector<Calendrier::Tranche> avant = Calendrier::Tranches(contexte.base);
     Tranches::Ajouter_Tranche(contexte.base, Tranches::Numero(source.champ_numero->text()),
         {source.fiche->Texte("Tranche"), date("Debut"), date("Fin"), source.fiche->Texte("Tranche_Ar"),
             partie.isEmpty() ? QVariant() : Tranches::Numero(partie)});
     Saisir_Nouvelle(false);
     source.fiche->Relire();
     source.fiche->Aller(source.fiche->Table().Nombre() - 1);
+    // The window shows the new one alone, and a Master's may have ended a Licence's.
+    const auto montre = [this](const Calendrier::Tranche& t) { return std::pair(t.Fin, t.Nom_Montre(contexte.textes.langue)); };
+    for (const Calendrier::Tranche& t : Calendrier::Tranches(contexte.base))
+        if (const auto a = std::ranges::find(avant, t.Ident, &Calendrier::Tranche::Ident); a != avant.end() && montre(*a) != montre(t))
+            Messages::Dire(this,
+                Traduit("Désormais, le semestre %1 finit le %2 et s'appelle « %3 ».")
+                    .arg(QString::number(t.Ident), t.Fin.toString("dd/MM/yyyy"), t.Nom_Montre(contexte.textes.langue)));
 }
 
 void FrmDup::Ouvrir_Destination()

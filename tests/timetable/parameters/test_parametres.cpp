@@ -485,8 +485,10 @@ private slots:
         QCOMPARE(reponses.dites.size(), 1);
         e.Taper("Text4", "3");
         e.Taper("Text8", "2");
+        e.Taper("Text13", "05/04/2027");
         e.Cliquer("Command7");
         QCOMPARE(Compter(e.contexte.base, "Tranche WHERE Ident=3 AND Tranche='Future Tranche' AND Semestre=2"), 1);
+        QCOMPARE(reponses.dites.last(), "Désormais, le semestre 2 finit le 04/04/2027 et s'appelle « 2 ème Tranche ».");
 
         e.Cliquer("Adodc7_Premier");
         e.Cliquer("Command3");
@@ -537,6 +539,17 @@ private slots:
         e.Trouver("Text12")->setFocus();
         QTest::keyClick(e.Trouver("Text12"), Qt::Key_Return);
         QVERIFY(!e.fenetre->isVisible());
+    }
+
+    // The first one of next year leaves the last of this year its end, but not its name.
+    void Dit_Le_Nouveau_Nom_Du_Semestre_D_Avant()
+    {
+        FenetreEssai<FrmDup> e;
+        e.Ouvrir(FrmDup::Dupliquer);
+        e.Cliquer("Command1");
+        e.Taper("Text4", "3");
+        e.Taper("Text13", "13/09/2027");
+        QCOMPARE(Message([&] { e.Cliquer("Command7"); }), "Désormais, le semestre 2 finit le 30/06/2027 et s'appelle « 2 ème Tranche ».");
     }
 
     void Ok_Copie_Le_Semestre_Choisi()
