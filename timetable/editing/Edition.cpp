@@ -97,6 +97,13 @@ Depot Edition::Deposer_Seance(const std::optional<Position>& source, const Posit
     const bool reunies = (fusionner || avant.Dido || deplacee.Dido) && Fusionner(avant, deplacee, vue.genre);
     if (Figee(cible) || (vue.Enseignant_Modifiable() && reunies))
         return {Depot::Conflit, Traduit("Les séances réunies se modifient dans l'emploi de leur classe.")};
+    const auto ligne = [&](Seine seine) {
+        seine.Poser_Debut(avant.Debut);
+        seine.Poser_Commune(false);   // what floats never is
+        return ColonnesSeance::Valeurs(seine, seine.Nom_Classe(), cible, vue.tranche);
+    };
+    if (!source && !reunies && !Delogee() && ligne(deplacee.seine) == ligne(avant.seine))   // a copy of what stands there
+        return {Depot::Ramassee};
 
     const Verification verification = conflits.Ouvrir(vue, semaine);
     Arrivee arrivee = Preparer_Arrivee(verification, source, cible, reunies);

@@ -18,6 +18,7 @@ private slots:
         poste.Poser("GL2", "Lundi2", {"L''Algèbre", "S 1", "Haddad"});
         poste.Montrer("GL2");
         QCOMPARE(poste.Deposer("Lundi1", "Lundi1").suite, Depot::Ramassee);
+        QCOMPARE(poste.edition.Deposer_Seance({}, {1, 1}, false).suite, Depot::Ramassee);   // and put back
         QVERIFY(!poste.edition.Changed());
 
         QCOMPARE(poste.Deposer("Lundi1", "Lundi2").suite, Depot::Placee);
@@ -50,8 +51,12 @@ private slots:
         QCOMPARE(refus.suite, Depot::Conflit);
         QVERIFY2(refus.message.contains("GL3"), qPrintable(refus.message));
         QCOMPARE(poste.Deposer("Lundi1", "Mardi2").suite, Depot::Placee);
+        QCOMPARE(poste.Deposer("Mardi2", "Mardi2").suite, Depot::Ramassee);
+        QCOMPARE(poste.edition.Deposer_Seance({}, {2, 2}, false).message, "");
         poste.edition.Valider();
         QCOMPARE(poste.Stockees(), (QStringList{"GL2 Mardi2 Analyse", "GL3 Mardi1 Chimie", "GL3 Mardi2 Analyse"}));
+        poste.Montrer("GL2");
+        QCOMPARE(poste.edition.Deposer_Seance({}, {2, 2}, false).suite, Depot::Ramassee);
     }
 
     void Change_La_Duree_Pour_Toutes_Les_Classes()
