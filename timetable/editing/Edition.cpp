@@ -239,7 +239,9 @@ Depot Edition::Deplacer_Rattrapage(const Position& source, const Position& cible
     std::vector<std::pair<Ecriture::Cle, std::optional<Ecriture::Origine>>> origines;
     for (const QString& classe : QStringList{vue.nom} + classes)
         origines.emplace_back(Cle(classe, cible, true), Origine(prealable, Cle(classe, source, true)));
-    Effacer(source, true);   // it is not in its own way
+    Effacer(source);   // it is not in its own way
+    for (const QString& classe : classes)
+        Prevoir(prealable, Cle(classe, source, true), {});
     const Verification verification = conflits.Ouvrir(vue, semaine);
     if (const Conflit conflit = verification.Verifier_Placement(placement)) {
         semaine = avant;

@@ -1125,6 +1125,15 @@ private slots:
         }
         poste.contexte.base.Ecrire("DELETE FROM `Ratrap` WHERE `Matière`='Analyse'");
         QCOMPARE(poste.Stockees().size(), 3);
+
+        poste.Poser("GL4", "Lundi4", {"Analyse", salle, "Haddad"});   // made up beside them, by itself
+        for (const auto& [classe, de, vers] :
+            {std::tuple("GL2", "Lundi1", "Mardi2"), {"GL4", "Lundi4", "Mardi2"}, {"GL2", "Mardi2", "Jeudi2"}}) {
+            poste.Montrer(classe);
+            QCOMPARE(poste.Deposer(de, vers).suite, Depot::A_Saisir);
+            poste.edition.Valider();
+        }
+        QCOMPARE(rattrapages().filter("GL4"), QStringList(salle.isEmpty() ? "GL4 Mardi2 Analyse" : "GL4 Jeudi2 Analyse"));
     }
 
     // Who has the other groups isn't needed: Haddad is busy then. Type 3 in week A, 2 in week B.
