@@ -57,5 +57,5 @@ bool Clavier::eventFilter(QObject* objet, QEvent* evenement)
         touche_pressee = QApplication::mouseButtons() == Qt::NoButton && !laissee ? touche->keyCombination() : QKeyCombination();
     else if (!touche->isAutoRepeat() && touche_pressee.key() == touche->key())
         Messages::Proteger(&fenetre, [&] { Agir(std::exchange(touche_pressee, {})); });
-    return false;
+    return pressee && touche_pressee.key() == Qt::Key_F4;   // or a list opens, and gets the release
 }

@@ -105,8 +105,9 @@ private slots:
         QCOMPARE(e.Theme(), "Vert");
         QVERIFY(Verte(e.Fond()) && Verte(e.Image("Tasouira1").pixelColor(80, 5)));
         QVERIFY(e.Trouver<QCheckBox>("Ch_kPS")->isChecked() && !e.Trouver<QCheckBox>("chk_AType")->isChecked());
+        e.Trouver("Combo2")->setFocus();
         QTest::keyClick(e.fenetre->windowHandle(), Qt::Key_F4);
-        QVERIFY(e.Trouver("List2")->hasFocus());
+        QVERIFY(e.Trouver("List2")->hasFocus() && !QApplication::activePopupWidget());
         e.Cliquer("ImgG");
         QCOMPARE(e.Image("Tasouira1"), entete);
 
