@@ -544,13 +544,13 @@ bool ActesSeances::Confirmer_Annulation() const
     return retouches <= 1 || Messages::Demander(&fenetre, question.arg(retouches));
 }
 
-// The titles too are read again: under the lock the window has heard nothing of the other stations.
+// Under the lock the window has heard nothing of the other stations.
 void ActesSeances::Annuler()
 {
     if (edition.Delogee())   // it is back in its place
         emploi.semaine.SeanceTmp = {};
     Deverrouiller();
-    emit pupitre.Raf_Memoire();
+    pupitre.Relire();
 }
 
 void ActesSeances::Deverrouiller()

@@ -697,6 +697,9 @@ private slots:
         poste.contexte.base.Ecrire("UPDATE `Enseignant` SET `Nom`='Hermite' WHERE `Nom`='L''Hermite'");
         QVERIFY(Message([&] { poste.Cliquer("Valider"); }).contains("renommé ou supprimé"));
         QVERIFY(poste.fenetre->Changed());
+        poste.Cliquer("KiFlaXP1");
+        const auto* noms = poste.Trouver<QComboBox>("Combo2");
+        QVERIFY(noms->findText("Hermite") >= 0 && noms->findText("L'Hermite") < 0);
     }
 
     // What waits for "Valider" has the colour of its subject, like what is stored.
