@@ -306,9 +306,18 @@ QString Edition::Autres_Classes(const Examen& examen, const char* phrase) const
                              : Traduit(phrase).arg(Nom_Montre(contexte, Semestre::Matiere, examen.seine.Matiere()), classes.join(", "));
 }
 
+// A copy tells the week and the place that it was taken from: its like elsewhere is another exam.
+bool Edition::Sur_Place(const Cible& depart, const Position& arrivee) const
+{
+    Seine copie = emploi.semaine.SeanceTmp.seine;
+    const Seine presente = Examen_De(arrivee).value_or(Examen()).seine;
+    copie.Set_Seine(Seine::Type, presente[Seine::Type]);   // no row stores it
+    return depart == arrivee || (!depart && !delogee && copie == presente);
+}
+
 QString Edition::Question_Deplacer(const Cible& depart, const Position& arrivee) const
 {
-    const std::optional<Examen> source = contexte.Locale && depart != arrivee ? Examen_De(depart) : std::nullopt;
+    const std::optional<Examen> source = contexte.Locale && !Sur_Place(depart, arrivee) ? Examen_De(depart) : std::nullopt;
     if (!source || source->seine.Vide())
         return {};
     if (depart)
@@ -478,7 +487,7 @@ Effet Edition::Deplacer(const Cible& depart, const Position& arrivee, bool insis
     if (sans_place && (depart == arrivee || chassee))
         return {false,
             Traduit("Placez d'abord l'examen qui flotte : %1.").arg(Nom_Montre(contexte, Semestre::Matiere, sans_place->seine.Matiere()))};
-    if (depart == arrivee) {
+    if (Sur_Place(depart, arrivee)) {
         if (source)   // a click that slips on an empty cell must not lose the exam that floats
             Afficher_Memoire(source);
         return {};

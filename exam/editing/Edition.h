@@ -41,7 +41,7 @@ public:
     Effet Vider_Cellule(const Cible& cible) { return Saisir(cible, {}); }
     // Asks once before a shared exam changes for classes that the cell does not show.
     Effet Changer_Duree(const Position& place, int minutes, bool insiste = false);
-    // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats.
+    // An exam that stood at the target then floats, and must be put somewhere. Onto itself: a copy floats, and may be put back.
     // `ensemble`: a shared exam moves for the classes that the cell does not show, too, and one that floats leaves the other week. The
     // question tells whom this concerns; "" when there is nobody.
     Effet Deplacer(const Cible& depart, const Position& arrivee, bool insiste = false, bool ensemble = true);
@@ -100,6 +100,7 @@ private:
     Effet Verifier_Deplacement(const Deplacement& deplacement, const std::optional<Examen>& chassee) const;   // who makes way
     // Whether the exam that this one would overwrite in the file has moved, or floats, until "Valider": "Annuler" could not bring it back.
     bool Attend_Ailleurs(const Examen& copie) const;
+    bool Sur_Place(const Cible& depart, const Position& arrivee) const;   // dropped onto itself, also as the copy that floats
     std::vector<Examen> De_L_Autre_Semaine(const Seine& seine) const;
     // A line when its class sits the subject at another place, too: of this week, or of the two that count together.
     QString Deux_Examens(const Examen& examen, bool deux_semaines = true) const;

@@ -447,6 +447,20 @@ private slots:
         QVERIFY(!b.edition.Sans_Place());   // a copy stands somewhere
     }
 
+    void Un_Examen_Remis_Sur_Sa_Place_N_En_Chasse_Aucun()
+    {
+        Bureau b;
+        Poser_Examen(b.base, {.classe = "A", .place = "Mardi2", .matiere = "Chimie", .semaine = SemaineExamen::Examen2});
+        b.Saisir("Mardi2", [](Saisie& s) { s.type = 2; });
+        b.Deplacer("Mardi2", "Mardi2");
+        b.Enregistrer();
+        QCOMPARE(b.edition.Question_Deplacer({}, {2, 2}), "");
+        QVERIFY(!b.Deplacer("", "Mardi2").modifie);
+        QCOMPARE(b.Deplacer("", "Jeudi3").objection, "Deux examens pour A : Chimie");   // it is a copy still
+        b.Deplacer("Lundi1", "Lundi1");
+        QCOMPARE(b.Deplacer("", "Lundi1").objection, "");   // also one that several classes sit
+    }
+
     // The exam of class B on Jeudi1, with rooms R3 and R4, Sami and Rym, is dragged to Samedi1, at 08:00.
     void Un_Deplacement_Est_Verifie_data()
     {
