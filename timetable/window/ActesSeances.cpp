@@ -540,8 +540,10 @@ void ActesSeances::Reporter_Ailleurs(const std::vector<Report>& reports, bool en
 
 bool ActesSeances::Confirmer_Annulation() const
 {
+    const Semaine& semaine = emploi.semaine;   // proposals count, too: those that were taken out would be back
+    const bool en_attente = !semaine.a_ecrire.empty() || !semaine.SeanceTmp.Vide() || semaine.icones != semaine.icones_lues;
     const QString question = Traduit("Annuler les %1 modifications de cette semaine ?");
-    return retouches <= 1 || Messages::Demander(&fenetre, question.arg(retouches));
+    return !en_attente || retouches <= 1 || Messages::Demander(&fenetre, question.arg(retouches));
 }
 
 // Under the lock the window has heard nothing of the other stations.

@@ -45,6 +45,10 @@ private slots:
         const int placees = compte.section('/', 0, 0).toInt();
         QVERIFY(placees > 10 && !e.fenetre->Changed() && e.Compter("Emplois") == 0);
         QVERIFY(e.Trouver("Valider")->isEnabled() && !e.Trouver("KiFlaXP1")->isEnabled());
+        for (const char* place : {"Seance1(0)", "Seance1(1)"})   // taken out, they would be back
+            Dans(
+                "XSaisie", [&] { e.Cliquer(place); }, [](QWidget* saisie) { ::Cliquer(saisie, "KiflaXP3"); });
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP1"); }, QMessageBox::Yes).contains("Annuler les 2"));
         e.Cliquer("ChK_H");   // reads the week again
         QCOMPARE(e.Texte("Cap"), compte);
         e.Presser(Qt::Key_G, Qt::AltModifier);
@@ -59,6 +63,15 @@ private slots:
         e.contexte.base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module, PrefJ) VALUES ('GL1', 'Sans enseignant', 'Dimanche')");
         e.Cliquer("Chk_Dido");
         QCOMPARE(e.Texte("Cap"), "1/2");
+        e.Cliquer("Valider");
+        for (const char* enseignant : {"Haddad", "Keller"})   // of a session without a place, which goes too
+            Dans(
+                "XSaisie", [&] { e.Cliquer("SeanceTmp"); },
+                [&](QWidget* saisie) {
+                    ::Choisir(saisie, "CbEns1", enseignant);
+                    ::Cliquer(saisie, "KiflaXP1");
+                });
+        QVERIFY(Message([&] { e.Cliquer("KiFlaXP1"); }, QMessageBox::Yes).contains("Annuler les 2"));
         Glisser(e.fenetre.get(), "SeanceTmp", "Seance5(1)");
         QVERIFY(!e.Trouver("Chk_Dido")->isEnabled());
         QVERIFY(e.Generer().value(0).contains("Validez"));

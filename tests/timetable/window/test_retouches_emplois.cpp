@@ -126,6 +126,13 @@ private slots:
         QCOMPARE(poste.Matiere("Seance3(1)"), "Analyse");
         QCOMPARE(stockee(), "Mercredi2");
 
+        const Reponses reponses;
+        poste.Glisser("Seance3(1)", "Seance5(4)");
+        poste.Glisser("Seance5(4)", "Seance3(1)");
+        poste.Cliquer("KiFlaXP1");
+        QCOMPARE(reponses.dites, QStringList());   // nothing is given up
+        QVERIFY(!poste.fenetre->Changed());
+
         poste.Glisser("Seance3(1)", "Seance3(1)");   // picked up
         QVERIFY(poste.Trouver("SeanceTmp")->isVisible());
         poste.Cliquer("Salle");
