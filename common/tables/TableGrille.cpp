@@ -167,7 +167,12 @@ bool TableGrille::setData(const QModelIndex& index, const QVariant& valeur, int 
         ++nouvelles;
         endInsertRows();
     }
-    saisies[ligne][c] = texte;
+    if (ligne < table.Nombre() && texte == table.Montrer(ligne, c))   // typed back
+        saisies[ligne].erase(c);
+    else
+        saisies[ligne][c] = texte;
+    if (saisies[ligne].empty())
+        saisies.erase(ligne);
     emit dataChanged(index, index);
     emit headerDataChanged(Qt::Vertical, ligne, ligne);
     return true;

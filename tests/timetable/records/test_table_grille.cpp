@@ -80,6 +80,8 @@ private slots:
         grille.setData(grille.index(3, 1), "L'Atelier");
         grille.Valider();
         QCOMPARE(grille.Nombre(), 4);
+        for (const auto& [places, attend] : {std::pair{"11", true}, {"10", false}})   // typed back
+            QVERIFY(grille.setData(grille.index(0, 2), places) && grille.En_Saisie() == attend);
         QCOMPARE(contexte.base.Lire("SELECT * FROM `Salle` WHERE `Places`=10 OR `Nom`='L''Atelier'").Nombre(), 2);
 
         grille.setData(grille.index(3, 2), "8");
