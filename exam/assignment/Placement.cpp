@@ -233,9 +233,11 @@ BilanPlacement Placement::Affecter_Salle(const QString& salle)
             occupation.Ajouter(pourvu);
         });
         if (!occupation.Salle_Trop_Petite(*Examen_De(place)).isEmpty())
-            bilan.remarques << Dire(*examen) + QStringLiteral(" (%1)").arg(Traduit("salle trop petite"));
+            bilan.remarques << Dire(*examen);
         ++bilan.faits;
     }
+    if (!bilan.remarques.isEmpty())   // the notice lists those that still lack a room before them
+        bilan.remarques.prepend(Traduit("Salle trop petite :"));
     return bilan;
 }
 }

@@ -235,7 +235,7 @@ private slots:
         e.contexte.base.Ecrire("UPDATE `Salle` SET `Places`=46");   // the first of two
         const BilanPlacement bilan = placement.Affecter_Salle("S1");
         QCOMPARE(bilan.faits, 1);
-        QCOMPARE(bilan.remarques, QStringList{"Lundi 2 : X (salle trop petite)"});
+        QCOMPARE(bilan.remarques, QStringList({"Salle trop petite :", "Lundi 2 : X"}));
         QCOMPARE(e.Semaine(), QStringList({"Lundi1 X", "Lundi2 X S1", "Lundi3 X S2", "Lundi4 X"}));
     }
 
