@@ -98,7 +98,8 @@ void XSaisie2::Remplir_Listes()
     QStringList conseils, autres;
     if (const std::optional<Examen> examen = edition.Examen_De(cible); cible && examen)
         for (const Examen& compagne : emploi.Compagnes(*examen))
-            autres << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
+            if (!std::ranges::count(emploi.Examens_De(*cible), compagne))   // what the cell shows changes as one
+                autres << Nom_Montre(contexte, Semestre::Classe, compagne.seine.Nom_Classe());
     if (!autres.isEmpty())
         conseils << Traduit("L'heure change aussi pour : %1. Les surveillants et les salles n'y changent pas.").arg(autres.join(", "));
     conseils << Traduit(!seance_commune->isChecked() ? "Cochez cette case si plusieurs classes passent l'examen ensemble."

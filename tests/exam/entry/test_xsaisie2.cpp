@@ -293,6 +293,17 @@ private slots:
         QVERIFY(!s.Bureau().Changed());
         QCOMPARE(s.Examens(), (QStringList{s.depart[0], "GL1 B Lundi2 Analyse", s.depart[1], "GL1 C Lundi2 Analyse"}));
         QCOMPARE(Compter(s.contexte.base, "EXAMEN WHERE Seance='Lundi2' AND Commune=1"), 3);   // also for the class that it comes from
+
+        // Who watches changes for all classes that the cell shows, and for no other.
+        for (const auto& [vue, nom, ailleurs] : {std::tuple(Vue::Classe, "GL1 A", true), {Vue::Salle, "S 2", false}}) {
+            s.fenetre->Choisir(vue, nom);
+            QString conseil;
+            s.Saisir("Lundi2", [&](QWidget* d) {
+                conseil = Texte(d, "Conseil");
+                QTest::keyClick(d, Qt::Key_Escape);
+            });
+            QCOMPARE(conseil.contains("Les surveillants et les salles n'y changent pas."), ailleurs);
+        }
     }
 
     void Un_Enseignant_Recoit_Un_Examen_Et_Refuse_Une_Seance()
