@@ -403,12 +403,11 @@ bool FrmShow::Est_Commencee() const
 
 bool FrmShow::Enregistrer_Fiche()
 {
-    const Fiche fiche = Lire_Fiche();
-    if (!fiche.Complete()) {
-        Messages::Dire(this, Traduit("Page 1 : cochez une réponse pour chaque matière."));
+    if (!conseil->text().isEmpty()) {   // why it can't be stored
+        Messages::Dire(this, conseil->text());
         return false;
     }
-    if (!fiches.Enregistrer(questionnaire.classe, fiche)) {
+    if (!fiches.Enregistrer(questionnaire.classe, Lire_Fiche())) {
         Messages::Avertir(
             this, Traduit("Fiche Non Enregistrée") + '\n' + Traduit("Cet étudiant a déjà une fiche ce semestre."), "Saisie de Fiche");
         return false;

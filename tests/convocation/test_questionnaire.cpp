@@ -137,6 +137,10 @@ private slots:
         // An older sheet knows the name alone.
         e.contexte.base.Ecrire("UPDATE `Quest1` SET `Ident`=NULL WHERE rowid=(SELECT min(rowid) FROM `Quest1`)");
         QVERIFY(fiches.Etudiants_Sans_Fiche("GL1 A").empty());
+
+        QWidget* saisies = e.Montrer("Command7");   // one more on paper than the class has students
+        Cocher(saisies, {"Check2(0)", "Check2(4)"});
+        QVERIFY(Message([&] { Cliquer(saisies, "Command1"); }).endsWith("n'est sans fiche."));
     }
 
     void Une_Autre_Classe_A_Ses_Propres_Matieres()
