@@ -163,7 +163,8 @@ bool Frm_SN::focusNextPrevChild(bool suivant)
 {
     if (QWidget* liste = std::exchange(quittee, nullptr); liste && suivant && grille->hasFocus())
         liste->setFocus(Qt::TabFocusReason);
-    const bool matiere = choix_matiere->hasFocus(), mene = QWidget::focusNextPrevChild(suivant);
+    const bool matiere = choix_matiere->isEnabled() && choix_matiere->hasFocus();   // a list that closes gives the keyboard away, too
+    const bool mene = QWidget::focusNextPrevChild(suivant);
     if (matiere && grille->hasFocus()) {
         Commencer();
         Verifier_Les_Choix();

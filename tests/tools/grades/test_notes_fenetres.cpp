@@ -653,6 +653,11 @@ private slots:
         QCOMPARE(etat->text(), "");
         e.Choisir("Cb_Matiere", Promotion::algebre);
         QCOMPARE(etat->text(), "");
+
+        e.Ouvrir();
+        QVERIFY(e.Trouver("Cb_Dep")->hasFocus());   // the first thing that is pressed closes the lists
+        e.Ponderer(1);
+        QCOMPARE(e.Trouver<QLabel>("Labc")->text(), "10");
     }
 
     // The right arrow comes first to the school's own weighting with another subject's coefficient.
