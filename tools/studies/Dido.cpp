@@ -138,7 +138,8 @@ void Dido::Ajouter()
 {
     Cellules cellules = En_Cellules({.Tranche = filtre.periode, .Categorie = filtre.categorie, .Duree = {}}, types);
     cellules[Col::Type] = "C";
-    rangees.push_back({.cellules = Remplir_Defauts(cellules)});
+    cellules = Remplir_Defauts(cellules);
+    rangees.push_back({.cellules = cellules, .montrees = cellules});
 }
 
 QStringList Dido::Coller(const QString& texte)
@@ -286,8 +287,9 @@ Dido::Bilan Dido::Enregistrer()
             *place = fautive;
         const size_t rang = size_t(place - rangees.begin());
         const QString nom = Nommer(fautive.cellules, contexte.noms);
-        bilan.defauts
-            << Traduit("Ligne %1, %2").arg(QString::number(rang + 1) + (nom.isEmpty() ? "" : " (" + nom + ')'), Premier_Defaut(rang));
+        if (fautive.Modifiee())
+            bilan.defauts
+                << Traduit("Ligne %1, %2").arg(QString::number(rang + 1) + (nom.isEmpty() ? "" : " (" + nom + ')'), Premier_Defaut(rang));
     }
     return bilan;
 }

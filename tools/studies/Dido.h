@@ -26,10 +26,11 @@ public:
     {
         Cellules cellules;
         std::optional<LigneEtude> lue = {};   // none: not stored yet
-        Cellules montrees = {};               // when it was read, with the defaults
+        Cellules montrees = {};               // when it was read or added, with the defaults
         std::map<int, QString> refus = {};    // by column, why the name that was typed there leads to no record
 
-        bool En_Attente() const { return cellules != montrees; }
+        bool Modifiee() const { return cellules != montrees; }
+        bool En_Attente() const { return !lue || Modifiee(); }   // an added line that is still blank, too
         bool Retouchee(int colonne) const { return !lue || cellules[colonne] != montrees[colonne]; }
     };
 

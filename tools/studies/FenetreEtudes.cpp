@@ -40,7 +40,7 @@ bool FenetreEtudes::Quitter_Les_Lignes()
 {
     lignes_du_plan->Finir_Saisie();
     const auto enregistrer = [this] { return Enregistrer([this] { return dido.Enregistrer(); }); };
-    return !dido.En_Attente()
+    return std::ranges::none_of(dido.Rangees(), &Dido::Rangee::Modifiee)
         || Messages::Peut_Quitter(this, enregistrer, Traduit("Voulez-vous enregistrer les lignes modifiées du plan ?"));
 }
 

@@ -112,7 +112,14 @@ private slots:
             e.Compter("Pl_Etude", "`Catégorie`='GL' AND `Tranche`=0 AND `Type`=1 AND `Groupes`<>0 AND `Heures`=14 AND `Durée`='90'"), 1);
         QCOMPARE(e.Compter("Pl_Etude", "`Module`='Réseaux' AND `Heures` IS NULL"), 1);
 
-        e.Choisir("CbP", "Semestre 2");
+        {
+            const Reponses reponses;
+            e.Cliquer("Command2");   // some press it after each line, too
+            e.Cliquer("Command6");
+            QCOMPARE(e.Grille()->Ligne_Courante(), 4);
+            e.Choisir("CbP", "Semestre 2");
+            QCOMPARE(reponses.dites, QStringList());
+        }
         QCOMPARE(e.Modules(), QStringList{"Droit"});
         QVERIFY(e.Trouver<QLabel>("LbDeb")->text().endsWith("01/02/2027"));
         QCOMPARE(Message([&] { e.Cliquer("Command8"); }, QMessageBox::Yes), "Supprimer cette ligne du plan ?\n\nDroit 6 (GL)");
