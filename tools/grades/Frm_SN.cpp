@@ -284,7 +284,6 @@ void Frm_SN::Reclasser()
     if (std::ranges::all_of(fiche.Lignes(), [](const QStringList& ligne) { return ligne[Fiche::Moy].isEmpty(); }))
         return Afficher_Message(Traduit("Il n'y a encore aucune note à classer."));
     fiche.Reclasser();
-    Toucher();
     Montrer();
 }
 

@@ -607,13 +607,17 @@ private slots:
         QVERIFY(e.Grille()->accessibleDescription().startsWith("Aucune classe"));
     }
 
-    // The arrows go there and back, and the shares have been corrected since the marks were stored.
+    // The class is ranked, the arrows go there and back, and the shares have been corrected since the marks were stored.
     void Un_Regard_Ne_Demande_Pas_D_Enregistrer()
     {
         Essai e;
         Promotion::Noter(e.contexte.base, Promotion::algebre, 1, {"10;;;;15"});
         e.contexte.base.Ecrire("UPDATE `Coefficient` SET `TEST`=40, `TP`=0, `DS`=0, `Ex`=60 WHERE `Id_C`=1");
-        for (const char* commande : {"Titre", "ImgD", "ImgG"})
+        e.contexte.base.Ecrire("UPDATE `Notes` SET `Rang`=NULL");
+        e.Cliquer("Titre");
+        e.Cliquer("Command1");
+        QVERIFY(e.Grille()->Texte(0, Fiche::Classement) == "1" && e.Trouver("CmdVal")->isEnabled() && !e.fenetre->isWindowModified());
+        for (const char* commande : {"ImgD", "ImgG"})
             e.Cliquer(commande);
         QVERIFY(!e.fenetre->isWindowModified() && e.Trouver("CmdVal")->isEnabled());
         e.Cliquer("CmdVal");
