@@ -64,7 +64,7 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
     champ_entete->setLayoutDirection(layoutDirection());
     champ_entete->hide();
     champ_entete->installEventFilter(this);
-    Au_Depart(champ_entete, [this] { Finir_Edition(champ_entete->isModified()); });
+    Au_Depart(champ_entete, [this] { Finir_Edition(true); });
 
     auto* tout = new QVBoxLayout(this);
     tout->setContentsMargins(0, 0, 0, 0);
@@ -86,7 +86,7 @@ FrmData::FrmData(Contexte& contexte, Rapport rapport, Refaire refaire)
             .question = Traduit("Est-ce qu'il faut sauvegarder les Modifications ?"),
             .finir =
                 [this] {
-                    Finir_Edition(champ_entete->isModified());
+                    Finir_Edition(true);
                     return true;
                 }});
     Preparer(this, contexte, "FrmData");
@@ -112,7 +112,7 @@ QAbstractButton* FrmData::Pastille(const char* nom, QRgb Teintes::*teinte)
     pastille->setIcon(Carre_De_Couleur(aspect.teintes.*teinte));
     Relier(pastille, &QToolButton::clicked, this, [=, this] {
         const QColor choisie = QColorDialog::getColor(aspect.teintes.*teinte, this);
-        if (!choisie.isValid())
+        if (!choisie.isValid() || choisie.rgb() == aspect.teintes.*teinte)
             return;
         aspect.teintes.*teinte = choisie.rgb();
         pastille->setIcon(Carre_De_Couleur(choisie));
@@ -358,7 +358,7 @@ void FrmData::Finir_Edition(bool appliquer)
     apercu->setFocus();
     champ_entete->hide();
     etat->clear();
-    if (!appliquer)
+    if (!appliquer || !champ_entete->isModified())
         return;
     if (Mode_Edition == Edition::Super)
         grille->Changer_Super(champ_entete->text());

@@ -326,6 +326,18 @@ private slots:
         QCOMPARE(oui.dites.size(), qui == "Administrateur" ? 1 : 0);
     }
 
+    void what_was_only_looked_at_is_not_offered_to_be_kept()
+    {
+        Guichet g;
+        FrmData* vue = g.Valider();
+        Cliquer_Page(vue, vue->Pages().Place_Super().center());
+        QTest::keyClick(Trouver(vue, "Text2"), Qt::Key_Return);
+        Choisir_Couleur(QColor(Lire_Teintes().entetes), [&] { Cliquer(vue, "Picture8"); });
+        const Reponses boites(QMessageBox::Cancel);
+        vue->close();
+        QCOMPARE(boites.dites, QStringList());
+    }
+
     void a_hidden_column_waits_until_its_reader_has_decided()
     {
         Guichet g;
