@@ -371,6 +371,7 @@ void Importation::Montrer(Rangees nouvelles, Liaisons faites_avec, Rangees titre
     Colonnes_Source = std::move(faites_avec);
     changements_montres = source->Changements();
     destination->Montrer(rangees);
+    numeros_montres = destination->Lire_Liaisons();
     lignes_a_importer->setNum(int(rangees.size()));
     valider->setEnabled(!rangees.empty());
 }
@@ -432,7 +433,7 @@ void Importation::Valider()
     // A running number that was typed since counts; a number that was taken away does not empty its column.
     Liaisons liaisons = destination->Lire_Liaisons();
     for (size_t c = 0; c < liaisons.size(); ++c)
-        if (liaisons[c].source == 0)
+        if (liaisons[c].source == 0 || liaisons[c].source == numeros_montres[c].source)
             liaisons[c].source = Colonnes_Source[c].source;
 
     source->Finir_Saisie();

@@ -66,6 +66,7 @@ private:
     Rangees ecartees;                         // titles and totals that stood between them
     std::optional<Rangees> enregistrements;   // of the table, as they were read into the source grid
     Liaisons Colonnes_Source;                 // that they were built with
+    Liaisons numeros_montres;                 // the numbers above them: a list before may have left them there
     int changements_montres = 0;              // of the source grid, when the rows were made
     int changements_gardes = 0;               // of the source grid, that were imported or written into a file
     Visionneuse Appli_Source;

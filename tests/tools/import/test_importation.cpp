@@ -459,6 +459,7 @@ private slots:
     {
         Essai e("Table=Enseignants ^Nom|");
         e.contexte.base.Ecrire("INSERT INTO `Enseignant` (`Nom`, `Prénom`) VALUES ('Cherif', 'Omar'), ('Sassi', 'Emna')");
+        e.Saisir("Flex1", 1, "1");   // for a list before
         e.Saisir("Flex3", 3, "Ali");
         e.Cliquer("Command7");
         e.Cliquer("Check2");
