@@ -411,22 +411,24 @@ void FrmData::Exporter()
         return;
     Fichier_Export = choisi;
 
-    // The dialog has asked about an older text, which stands for its workbook too.
+    // The dialog has asked about an older text, which stands for its workbook too, unless that was changed since.
     const QString classeur = Classeur_Voisin(Fichier_Export, contexte.reglages);
-    if (Fichiers::Existe(classeur) && !Fichiers::Existe(Fichier_Export)
+    if (QFileInfo(classeur).lastModified() > QFileInfo(Fichier_Export).lastModified()
         && !Messages::Demander(this, Traduit("%1 existe déjà. Voulez-vous le remplacer ?").arg(Montrer_Chemin(classeur))))
         return;
-    {
+    const auto exporter_texte = [this] {   // last, so that its workbook is not newer
         const Sablier sablier;
         Exporter_Texte(*grille, Fichier_Export);
-    }
+    };
     const QString sans_classeur = Traduit("Le texte est exporté, mais pas le classeur.");
     bool entier = false;
     try {
         entier = Exporter_Classeur(*grille, classeur, Avec_Fenetre(contexte, this, grille->Source().Titre));
     } catch (const Erreur& erreur) {
+        exporter_texte();
         throw Erreur(sans_classeur + '\n' + erreur.Texte());
     }
+    exporter_texte();
     entier ? Afficher_Message(Traduit("Exportation Texte et Excel Terminée")) : Messages::Dire(this, sans_classeur);
 }
 

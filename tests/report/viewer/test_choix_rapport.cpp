@@ -396,6 +396,25 @@ private slots:
         QVERIFY(Fichiers::Lire(g.Chemin("Liste.xlsx")).startsWith("PK") && Fichiers::Lire(g.Chemin("Liste.txt")).startsWith("N"));
     }
 
+    void a_workbook_that_was_worked_in_is_not_replaced_unasked()
+    {
+        Guichet g;
+        const FrmData* vue = g.Valider();
+        const auto exporter = [&] {
+            const Reponses oui(QMessageBox::Yes);
+            Dans(
+                "CDlg1", [&] { Cliquer(vue, "EXporter"); },
+                [&](QWidget* dialogue) { QTest::keyClick(Trouver(dialogue, "fileNameEdit"), Qt::Key_Return); });
+            return oui.dites;
+        };
+        QCOMPARE(exporter().size(), 0);
+        QCOMPARE(exporter().size(), 1);   // about the text
+        QFile classeur(g.Chemin("Rapports.xlsx"));
+        const QDateTime apres = QFileInfo(g.Chemin("Rapports.txt")).lastModified().addSecs(60);
+        QVERIFY(classeur.open(QIODevice::ReadWrite) && classeur.setFileTime(apres, QFile::FileModificationTime));
+        QCOMPARE(exporter().size(), 2);
+    }
+
     void each_teacher_is_mailed_his_own_report_once()
     {
         Guichet g;
