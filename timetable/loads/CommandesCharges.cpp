@@ -296,11 +296,13 @@ void CommandesCharges::Tirer_Documents()
     if (bilan)
         QApplication::beep();
     QStringList anomalies = tirage.anomalies;
-    const auto nommer = [&](const char* phrase, QStringList noms) {
+    const auto nommer = [&](const char* phrase, QStringList noms, int dits = 8) {
         noms.removeDuplicates();   // some may have been tried again
         if (!noms.isEmpty())       // in its first month a school may have them all here
-            anomalies.prepend(Traduit(phrase).arg(noms.mid(0, 8).join(", ") + (noms.size() > 8 ? ", …" : "")));
+            anomalies.prepend(Traduit(phrase).arg(noms.mid(0, dits).join(", ") + (noms.size() > dits ? ", …" : "")));
     };
+    nommer("Mémoires à 0, sans taux horaire ni présence pointée (voir « Présence Réelle », Paramètres) : %1", tirage.sans_rien, 20);
+    nommer("Mémoires à 0, car ni la fiche ni le grade n'ont de taux horaire : %1", tirage.sans_taux, 20);
     nommer("Séances non payées, car aucune présence n'est pointée (voir « Présence Réelle », Paramètres) : %1", tirage.sans_presence);
     if (bilan)
         nommer("Ce dossier a aussi d'autres classeurs, peut-être des mémoires sous d'anciens noms : %1", tirage.Autres_Fichiers());

@@ -59,12 +59,8 @@ void TirageCharges::Tirer(const QString& nom)
     const DossierCharge& dossier = enseignant.dossier;
     if (!choix.bilan) {
         anomalies << charges.Anomalies(dossier, enseignant[Periode()]);
-    } else {
-        QString anomalie = charges.Anomalie(dossier, enseignant[Periode()]);
-        if (anomalie.isEmpty() && Taux_Payes(contexte, dossier) == Repartition())
-            anomalie = Traduit("ni sa fiche ni son grade n'ont de taux horaire, son mémoire paie 0");
-        if (!anomalie.isEmpty())
-            anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
+    } else if (const QString anomalie = charges.Anomalie(dossier, enseignant[Periode()]); !anomalie.isEmpty()) {
+        anomalies << Traduit("%1 : %2").arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant), anomalie);
     }
     QStringList echecs;
     const auto tenter = [&](const std::function<void()>& travail, Langue parlee) {
@@ -119,8 +115,6 @@ TirageCharges::Travaux TirageCharges::Documents(const ChargesEnseignant& enseign
 TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharge& dossier)
 {
     const Releve releve = releves->Etablir(dossier);
-    if (releves->Sans_Presence(dossier))
-        sans_presence << contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant);
     if (const QDate date = releves->Paye_Pendant_Un_Examen(releve, dossier.nom); date.isValid() && !std::exchange(examen_dit, true))
         anomalies.prepend(
             Traduit("Cours payés pendant les examens (par exemple %1, le %2) : vérifiez les dates des semestres.")
@@ -133,6 +127,11 @@ TirageCharges::Travaux TirageCharges::Exporter_Details_Charge(const DossierCharg
                          .arg(contexte.noms.Traduire_Nom(dossier.nom, Noms::Enseignant),
                              Calendrier::Date_Longue(deux->date, contexte.textes.langue));
     Repartition taux = dossier.connu ? Taux_Payes(contexte, dossier) : Repartition();
+    const QString lui = contexte.noms.Nom_Offert(dossier.nom, Noms::Enseignant);
+    if (releves->Sans_Presence(dossier))
+        (taux == Repartition() ? sans_rien : sans_presence) << lui;
+    else if (taux == Repartition() && std::ranges::any_of(releve, [](const SeanceTenue& s) { return s.Heures() > 0; }))
+        sans_taux << lui;
     if (taux == Repartition())   // that is told already
         taux = {1, 1, 1};
     const auto impayee = [&](const SeanceTenue& s) {

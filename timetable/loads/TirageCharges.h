@@ -30,7 +30,9 @@ public:
     QStringList lignes;          // of the last teacher: his load or his statement
     QStringList anomalies;       // teachers whose grade cannot be used, or whose statement pays one hour twice
     QStringList sans_classeur;   // teachers whose record lacks what the workbook of loads tells
+    QStringList sans_taux;       // teachers whose memo pays 0 for the hours of their statement
     QStringList sans_presence;   // teachers whose sessions are not paid because no presence is marked
+    QStringList sans_rien;       // teachers with neither, as most of the permanent staff
     QDate a_venir;               // the last session that is paid before it is given; none when all were
 
 private:

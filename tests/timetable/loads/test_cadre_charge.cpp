@@ -291,6 +291,11 @@ private slots:
         QVERIFY(!tirer(QDialog::Rejected));
         const QString dit = Message([&] { QVERIFY(tirer(QDialog::Accepted)); }, QMessageBox::Yes);
         QVERIFY2(dit.contains("aucune présence n'est pointée") && dit.endsWith(" : N'Diaye, Triki"), qPrintable(dit));
+        g.contexte.base.Ecrire("UPDATE `Grade` SET `TauxHC`=0, `TauxHTD`=0, `TauxHTP`=0");
+        g.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHTD`=30 WHERE `Nom`='N''Diaye'");
+        const QString par_manque = Message([&] { QVERIFY(tirer(QDialog::Accepted)); }, QMessageBox::Yes);
+        QVERIFY2(par_manque.contains(" : N'Diaye\nMémoires à 0, sans taux horaire ni présence") && par_manque.endsWith(" : Triki"),
+            qPrintable(par_manque));
 
         g.contexte.reglages.Ecrire(Cles::Presence_Reelle, false);
         g.Cliquer("Tens");

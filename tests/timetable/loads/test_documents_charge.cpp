@@ -544,8 +544,8 @@ private slots:
         sans_taux.Tirer("Triki");
         for (const QString& ancien : anciens)
             QVERIFY2(Fichiers::Lire(b.Fichier(ancien)) != "ancien", qPrintable(ancien));
-        QVERIFY(sans_taux.anomalies.value(0).contains("taux horaire"));
-        QVERIFY(sans_taux.anomalies.value(1).endsWith("à la même heure, le 08 octobre 2026"));
+        QCOMPARE(sans_taux.sans_taux, QStringList("Triki"));
+        QVERIFY(sans_taux.anomalies.value(0).endsWith("à la même heure, le 08 octobre 2026"));
 
         // Many lists have one rate. His grade's fill in for the others.
         b.contexte.base.Ecrire("UPDATE `Enseignant` SET `TauxHC`=30");
@@ -560,7 +560,7 @@ private slots:
         b.contexte.base.Ecrire("UPDATE `Emplois` SET `TypeS1`=NULL");
         TirageCharges sans_type(b.contexte, b.charges, {.bilan = semestre});
         sans_type.Tirer("Triki");
-        QVERIFY2(sans_type.anomalies.value(2).contains("leur type"), qPrintable(sans_type.anomalies.join('\n')));
+        QVERIFY2(sans_type.anomalies.value(1).contains("leur type"), qPrintable(sans_type.anomalies.join('\n')));
         const TirageCharges du_mois(b.contexte, b.charges, {.bilan = Intervalle{{2026, 9, 1}, {2026, 9, 30}}});
         QVERIFY(du_mois.Dossier().endsWith("/Honoraires/2026-09"));
     }
