@@ -39,6 +39,6 @@ struct ChoixMatieres
     bool Avec_Classes() const { return lesquelles != Toutes && lesquelles != Une_Matiere && !Une_Colonne(); }
 };
 
-// Toutes: `Matière`; Une_Matiere: `unemat`; else as the choice tells.
+// Toutes: `Matière`, unless it is `Une_Colonne`; Une_Matiere: `unemat`; else as the choice tells.
 Rangees Liste_Matieres(const Contexte& contexte, const Generales& generales, const ChoixMatieres& choix);
 }
