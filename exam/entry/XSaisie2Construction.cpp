@@ -78,6 +78,8 @@ void XSaisie2::Construire()
     colonne->addWidget(Cadres::Filet());
     colonne->addLayout(Ligne_Boutons());
     findChild<KiFlaXP*>("KiflaXP1")->Confirmer();   // only now it belongs to the dialog
+    // Tab and Enter behind the last field keep the exam.
+    setTabOrder(findChild<KiFlaXP*>("KiflaXp2"), findChild<KiFlaXP*>("KiflaXP3"));
 }
 
 QLayout* XSaisie2::Champs_Examen()

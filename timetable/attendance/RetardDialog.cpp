@@ -87,6 +87,7 @@ RetardDialog::RetardDialog(Contexte& contexte, const SeancePointee& seance, cons
     boutons->addWidget(valider);
     boutons->addWidget(annuler);
     grille->addLayout(boutons, ligne, 0, 1, 2);
+    setTabOrder(annuler, effacer);   // Tab and Enter behind the last field keep the minutes
 
     Relier(choix_enseignant, &QComboBox::currentTextChanged, this, [this] { Choisir_Enseignant(); });
     Relier(choix_enseignant, &QComboBox::currentIndexChanged, this, [this] { Choisir_Enseignant(); });   // two may read alike in Arabic

@@ -103,6 +103,8 @@ void XSaisie::Construire()
     colonne->addWidget(Cadres::Filet());
     colonne->addLayout(Ligne_Boutons());
     valider->Confirmer();   // only now it belongs to the dialog
+    // Tab and Enter behind the last field keep the session.
+    setTabOrder(findChild<KiFlaXP*>("KiflaXp2"), findChild<KiFlaXP*>("KiflaXP3"));
 
     clignotement.setInterval(300);
     connect(&clignotement, &QTimer::timeout, this, [this] { depassement->setVisible(!depassement->isVisible()); });

@@ -13,6 +13,7 @@
 #include <QDir>
 #include <QListWidget>
 #include <QMenu>
+#include <QPushButton>
 
 namespace
 {
@@ -165,7 +166,9 @@ private slots:
                     QTest::keyClick(QApplication::focusWidget(), *texte);
                 QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
             }
-            Cliquer(d, "KiflaXP1");
+            while (!qobject_cast<QPushButton*>(d->focusWidget()))
+                QTest::keyClick(d->focusWidget(), Qt::Key_Tab);
+            QTest::keyClick(d->focusWidget(), Qt::Key_Return);
         });
         s.Cliquer("Valider");
         QCOMPARE(Stockes(s.contexte.base, "Seance, `Durée`, Debut, Enseignant1, Enseignant2")[1], "Mardi1 120 10:00 Mrad N'Diaye");

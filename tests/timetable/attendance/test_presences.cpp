@@ -281,6 +281,9 @@ private slots:
         QTest::mouseClick(minutes->findChild<QLineEdit*>(), Qt::LeftButton);   // behind the figure and its unit
         QTest::keyClicks(minutes, "10");
         QCOMPARE(minutes->value(), 10);
+        for (const Qt::Key touche : {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return})   // behind the last field
+            QTest::keyClick(fenetre.focusWidget(), touche);
+        QCOMPARE(RetardEnseignant::Lire(contexte.base, "Cherif", seance), (RetardEnseignant{10, 0}));
         contexte.base.Ecrire("DELETE FROM `Retard`");
     }
 

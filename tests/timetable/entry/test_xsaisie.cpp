@@ -539,6 +539,10 @@ private slots:
         for (const Qt::Key touche : {Qt::Key_Backtab, Qt::Key_Tab, Qt::Key_Return})
             QTest::keyClick(dialogue->focusWidget(), touche);
         QVERIFY(dialogue->isVisible() && Trouver<QWidget>("CbEns11")->isEnabled());
+        Trouver<QWidget>("TxtDur")->setFocus();
+        while (!qobject_cast<QPushButton*>(dialogue->focusWidget()))
+            QTest::keyClick(dialogue->focusWidget(), Qt::Key_Tab);
+        QCOMPARE(dialogue->focusWidget(), Trouver<QWidget>("KiflaXP1"));   // not "Effacer"
     }
 
     // What stands in the cell, what is entered in its place, and whether "Valider" asks for the subject. A group may be free.
