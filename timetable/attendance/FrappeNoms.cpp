@@ -39,6 +39,10 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
         coche = liste->currentIndex();
         autres_coches = Coches();
     }
+    if (code == Qt::Key_Home || code == Qt::Key_End) {   // a table would stay on the line
+        Aller({code == Qt::Key_Home ? 1 : liste->model()->rowCount()});
+        return true;
+    }
     return espace && !liste->currentIndex().isValid();
 }
 

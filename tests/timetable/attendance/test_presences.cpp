@@ -198,6 +198,9 @@ private slots:
         QTest::keyClick(liste, Qt::Key_Left);
         QTest::keyClicks(liste, " zou ");   // after an excuse the next one is absent, too
         QCOMPARE(coches(), "101110");
+        for (const Qt::Key touche : {Qt::Key_Home, Qt::Key_Space, Qt::Key_End, Qt::Key_Space})
+            QTest::keyClick(liste, touche);
+        QCOMPARE(coches(), "001100");
         Cliquer(&fenetre, "Command2");
 
         const QScopedValueRollback agent(contexte.utilisateur, Utilisateur{"Agent", Utilisateur::Etendu, 3, {}});
