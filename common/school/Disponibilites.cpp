@@ -34,6 +34,14 @@ QHash<QString, Masques> Masques::Lire_Tous(const Base& base, const QString& tabl
     return masques;
 }
 
+bool Masques::Marques(const Base& base, const QString& table)
+{
+    for (const Ligne& ligne : base.Lire("SELECT " + Colonnes() + " FROM " + Base::Nom(table)))
+        if (Lire(ligne, 0) != Masques())
+            return true;
+    return false;
+}
+
 void Masques::Changer(Base& base, const QString& table, const QString& enseignant, int tranche, int jour_absent,
     const std::function<Masques(const Masques&)>& changer)
 {

@@ -22,6 +22,7 @@ struct Masques
 
     // Of a table that has a row for each name, or one for each semester: by folded name. Of several, the first counts.
     static QHash<QString, Masques> Lire_Tous(const Base& base, const QString& table, std::optional<int> tranche, int jour_absent);
+    static bool Marques(const Base& base, const QString& table);   // whether anybody has marked anything there
     // Changes a teacher's row, which he has afterwards in any case.
     static void Changer(Base& base, const QString& table, const QString& enseignant, int tranche, int jour_absent,
         const std::function<Masques(const Masques& stockes)>& changer);

@@ -1,5 +1,6 @@
 #include "exam/main/ChgHeure.h"
 
+#include "common/school/Disponibilites.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "controls/forms/Controles.h"
@@ -171,6 +172,8 @@ void ChgHeure::Valider()
     QString message = Traduit("Les heures des examens sont enregistrées.");
     if (decalees && !contexte.base.Lire("SELECT 1 FROM `EXAMEN` WHERE `Matière`<>'' AND (`Semaine`>2)=? LIMIT 1", {controle}).Vide())
         message += '\n' + Traduit("Les examens déjà placés gardent la leur.");
+    if (decalees && Masques::Marques(contexte.base, "Refus_Ex"))
+        message += '\n' + Traduit("Les refus gardent leur numéro de séance : vérifiez ceux dont l'heure a changé.");
     Afficher_Message(message);
     accept();
 }

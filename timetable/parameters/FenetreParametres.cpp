@@ -3,6 +3,7 @@
 #include "common/output/Envoi.h"
 #include "common/run/Cles.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Disponibilites.h"
 #include "common/school/Etablissement.h"
 #include "common/school/Horaires.h"
 #include "common/school/Tranches.h"
@@ -353,7 +354,7 @@ void FenetreParametres::Valider()
 {
     Verifier();
     const int avant = Horaires::Jour_Absent(contexte.etablissement.Premier_Jour);
-    const bool autres_heures = horaires->En_Saisie() && !contexte.base.Lire("SELECT 1 FROM `Emplois` LIMIT 1").Vide();
+    const bool autres_heures = horaires->En_Saisie();
     QScopedValueRollback garde(stockees);   // of a save that fails nothing is stored
     // The settings of the station are written once the file has taken the rest. When they can't be, nothing of the window is stored.
     contexte.reglages.Ecrire_Ensemble([this] {
@@ -374,8 +375,10 @@ void FenetreParametres::Valider()
     contexte.Relire_Etablissement();
     emit Enregistre();
     QString dit = Traduit("Paramètres enregistrés");
-    if (autres_heures)
+    if (autres_heures && !contexte.base.Lire("SELECT 1 FROM `Emplois` LIMIT 1").Vide())
         dit += '\n' + Traduit("Les séances déjà placées gardent leurs heures.");
+    if (autres_heures && (Masques::Marques(contexte.base, "Refus") || Masques::Marques(contexte.base, "Souhaits")))
+        dit += '\n' + Traduit("Refus et souhaits gardent leur numéro de séance : vérifiez ceux dont l'heure a changé.");
     if (const int duree = horaires->Duree_Des_Lignes(); duree > 0 && std::abs(duree - horaires->Duree_Seance()) >= minutes_d_ecart)
         dit += '\n'
             + Traduit("Vos séances durent %1 minutes, et « Durée des Séances » en dit %2 : corrigez-la.")

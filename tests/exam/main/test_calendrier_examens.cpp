@@ -152,6 +152,7 @@ private slots:
 
         voisin.Ecrire(
             "INSERT INTO `EXAMEN` (`Classe`, `Seance`, `Tranche`, `Semaine`, `Matière`) VALUES ('GL1 A', 'Lundi1', 1, 1, 'Droit')");
+        voisin.Ecrire("INSERT INTO `Refus_Ex` (`Nom`, `Tranche`, `Mardi`) VALUES ('Haddad', 1, 2)");
         Horaires(e, false, [&](QWidget* dialogue) {
             Attendre("ChgHeure");
             Remplir(dialogue, "Seance(0)", "8:05");
@@ -164,7 +165,7 @@ private slots:
             QCOMPARE(e.Compter("Seances_Exam", "`Horaire1`='08h15'"), 1);
             Cliquer(dialogue, "CmdOK");
         });
-        QVERIFY2(Avis().contains("Les examens déjà placés gardent la leur."), qPrintable(Avis()));
+        QVERIFY2(Avis().contains("Les examens déjà placés gardent la leur.\nLes refus gardent leur numéro"), qPrintable(Avis()));
         QCOMPARE(e.Compter("Seances_Exam", "`Seance`='Lundi1' AND `Horaire1`='08h05'"), 1);
         QCOMPARE(e.Compter("Heure_Exam", "`Mardi`=2 AND `SAM`='13h00'"), 1);   // what was not entered here stays as he has it
     }

@@ -227,9 +227,15 @@ private slots:
         QCOMPARE(e.Compter("Seances", "`Horaire2`='09h10'"), 1);
         QVERIFY(Avis().contains("déjà placées gardent leurs heures"));
         e.Cliquer("Label14");
+        e.contexte.base.Ecrire("INSERT INTO `Refus` (`Nom`, `Tranche`, `Lundi`, `Samedi`) VALUES ('Haddad', 2, 0, 0)");   // taken back
         e.Taper("Seance(3)", "14h00");
         e.Cliquer("Command3");
         QCOMPARE(e.Compter("Seances", "`Seance`='Mardi4' AND `Horaire1`='14h00'"), 1);
+        QVERIFY(!Avis().contains("Refus et souhaits"));
+        e.contexte.base.Ecrire("INSERT INTO `Souhaits` (`Nom`, `Tranche`, `Lundi`, `Samedi`) VALUES ('Haddad', 2, 0, 8)");
+        e.Taper("Seance(3)", "14h15");
+        e.Cliquer("Command3");
+        QVERIFY(Avis().contains("Refus et souhaits gardent leur numéro de séance"));
         QCOMPARE(e.Compter("Emplois", "`Debut`='08:00' AND `Durée`=90"), 1);
         QCOMPARE(reponses.dites, QStringList());
     }
