@@ -317,7 +317,6 @@ Propagation::Suites Propagation::Compter(const Base& base, const QString& table,
             suites.notes += base.Lire("SELECT count(" + Base::Nom(epreuve.nom) + ") FROM `Notes` WHERE `Id_Et`=?",
                                     {enregistrement["Ident"].toInt()})[0]
                                 .Entier(0);
-    suites.perdues += suites.notes;
     return suites;
 }
 

@@ -33,10 +33,11 @@ struct Suites
 {
     int supprimees = 0, effacees = 0, gardees = 0;
     int notes = 0;     // a student's marks: they go by his number, which nobody gets a second time
-    int perdues = 0;   // those that change, the sessions that keep a name of nobody, and marks
+    int perdues = 0;   // those that change, and the sessions that keep a name of nobody
 
     int Changees() const { return supprimees + effacees; }
-    bool Nombreuses() const { return perdues > 10; }   // nobody enters them anew in a minute: they are worth a copy of the file
+    // Nobody enters them anew in a minute, nor marks from memory: they are worth a copy of the file.
+    bool Nombreuses() const { return perdues > 10 || notes > 0; }
 };
 Suites Compter(const Base& base, const QString& table, const Enregistrement& enregistrement);
 

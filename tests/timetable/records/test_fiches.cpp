@@ -250,7 +250,7 @@ private slots:
         QCOMPARE(classes.Texte("Nom"), "C3");
     }
 
-    // Copies of his name stand in them, too. Forty leave in one afternoon: none is worth a copy of the file, nor waits for one.
+    // Copies of his name stand in them, too. Forty without marks leave in one afternoon: none is worth a copy of the file.
     void Compte_Une_Fois_Ce_Qui_Reste_D_Un_Etudiant()
     {
         Banc banc;
@@ -265,6 +265,8 @@ private slots:
         contexte.base.Ecrire("INSERT INTO `Notes` (`Id_Et`, `Test`, `DS`, `EX`) VALUES " + QStringList(4, "(1, 9, 12, 11)").join(", "));
         QVERIFY2(etudiants.Suites().contains("Notes perdues : 12"), qUtf8Printable(etudiants.Suites()));
         QVERIFY(etudiants.Suites().endsWith("« Backup »."));   // a term's marks are worth one
+        contexte.base.Ecrire("DELETE FROM `Notes` WHERE rowid>1");
+        QCOMPARE(etudiants.Suites().section('\n', 1), "Notes perdues : 3\nL'emploi d'avant reste dans « Backup ».");   // the first ones too
         contexte.base.Ecrire("DELETE FROM `Notes`");
         Fichiers::Ecrire(banc.Chemin("Backup"), "no folder");
         etudiants.Supprimer();
