@@ -4,6 +4,7 @@
 #include "common/output/Modeles.h"
 #include "common/output/NomsFichiers.h"
 #include "common/school/Calendrier.h"
+#include "common/school/Etablissement.h"
 #include "platform/Abreviation.h"
 #include "platform/Traduction.h"
 
@@ -30,6 +31,9 @@ void Ecrire_Entete(Classeur& classeur, const Contexte& contexte, const QString& 
     const Entete entete = Entete::Lire(contexte);
     const Noms& noms = contexte.noms;
     classeur.Ecrire("C1", Classeur::Lignes{{QVariant()}, {entete.Etablissement}});
+    // What stands over a school is no university, and is named "Commissariat régional…". A caption of its own stays.
+    if (!contexte.etablissement.Est_Superieur() && QStringList{"Université", "الجامعة"}.contains(classeur.Lire("A6")[0][0].toString()))
+        classeur.Ecrire("A6", QString());
     classeur.Ecrire("C6",
         Classeur::Lignes{{entete.Universite}, {noms.Traduire_Nom(noms.Categorie_Classe(classe), Noms::Categorie)},
             {noms.Traduire_Nom(classe, Noms::Classe)}});

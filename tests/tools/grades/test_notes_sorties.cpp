@@ -100,18 +100,22 @@ private slots:
         QCOMPARE(Exporter_Bulletin(e.contexte, bulletin), e.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
         const Classeur relu(e.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali.xlsx"));
         QCOMPARE(Cellules_De(relu, "B3"), "Bulletin de : Abid Ali");
+        QCOMPARE(Cellules_De(relu, "A6"), "Université");
         QCOMPARE(Cellules_De(relu, "J6:J7"), "Abid Ali|1");
         QCOMPARE(Cellules_De(relu, "A15:N15"), "2|" + algebre + "||10|12|14||15|13.2|2|13.2|16.5|19.8|");
         QCOMPARE(Cellules_De(relu, "B35"), "M21");
         QVERIFY(Texte_De(relu.En_Pdf()).contains(bulletin.conseil));
         QCOMPARE(Cellules_De(relu, "I37:I38"), "10.29|2");   // 226.4/22
 
-        // The older format, in Arabic, with a namesake in the class.
+        // The older format, in Arabic, with a namesake in the class. A school has no university.
+        e.base.Ecrire("UPDATE `Etablissement` SET `Type_Etab`=2, `Université_Arabe`='المندوبية'");
+        e.contexte.Relire_Etablissement();
         e.contexte.reglages.Ecrire(Cles::Office2007, false);
         e.contexte.textes.langue = Langue::Arabe;
         Promotion::Inscrire(e.base, "ABID", "Ali?");
         const QString arabe = Exporter_Bulletin(e.contexte, bulletin);
         QCOMPARE(arabe, e.Chemin("Data/Brox/P1/Emplois/Notes/Etudiants/GE1_A/Abid Ali (1).xls"));
+        QCOMPARE(Cellules_De(Classeur(arabe), "A6:C6"), "||المندوبية");
         QCOMPARE(Cellules_De(Classeur(arabe), "A8:C8"), "القسم||GE1/A");
     }
 
