@@ -484,6 +484,21 @@ QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees r
     return noms;
 }
 
+QStringList Deja_Dans_La_Liste(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons)
+{
+    const int carte = cible.Position("CIN_Passeport");
+    if (carte < 0)
+        return {};
+    const bool numerotees = liaisons[size_t(carte)].source == Liaison::Automatique;
+    std::set<std::pair<QString, QString>> lus;
+    return Nommer(cible, rangees, [&](const Rangee& rangee) {
+        const auto champ = [&](const char* nom) { return rangee.champs.value(cible.Position(nom)); };
+        const QString eleve = Racine(champ("Nom") + champ("Prénom"));
+        const bool sans_carte = numerotees || rangee.champs[carte].isEmpty();   // two cards are two people
+        return sans_carte && !eleve.isEmpty() && !lus.emplace(eleve, Base::Plier(champ("Classe"))).second;
+    });
+}
+
 void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& rangees)
 {
     QHash<QString, QString> cartes;

@@ -18,6 +18,8 @@ void Garder_Les_Numeros(const Base& base, const Cible& cible, Rangees& rangees, 
 QStringList Nommer(const Cible& cible, const Rangees& rangees, const std::function<bool(const Rangee&)>& lesquelles);
 // Those whose name a record of their class bears under another card. One of the two is wrong, or they are namesakes.
 QStringList Sous_Une_Autre_Carte(const Base& base, const Cible& cible, Rangees rangees, Liaisons liaisons);
+// Pupils without a card who bear the name of an earlier row of their class. 99 may be typed for their cards after the test.
+QStringList Deja_Dans_La_Liste(const Cible& cible, const Rangees& rangees, const Liaisons& liaisons);
 
 // Once the rows have replaced the records: absences go with the pupil, under the name that he bears now.
 void Suivre_Les_Absences(Base& base, const Cible& cible, const Rangees& rangees);

@@ -316,6 +316,8 @@ void Importation::Tester()
             for (QString& eleve : doubles)
                 eleve = eleve.section(" / ", 0, 0);
         alerter(Traduit("Etudiants qui y seront deux fois, si leur carte n'est pas corrigée (liste / fiche) :"), doubles);
+        alerter(Traduit("Etudiants deux fois dans la liste, ou de même nom dans une classe :"),
+            Deja_Dans_La_Liste(*cible, rangees, Colonnes_Source));
     }
     if (!alertes.isEmpty())
         Messages::Avertir(this, alertes.join("\n\n"));

@@ -53,7 +53,7 @@ struct Essai
         Separer_Les_Civilites(base, cible, rangees, liaisons);
         homonymes = Distinguer_Les_Homonymes(base, cible, rangees);
         seuls = Nommer(cible, rangees, &Rangee::courte);
-        en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons);
+        en_double = Sous_Une_Autre_Carte(base, cible, rangees, liaisons) + Deja_Dans_La_Liste(cible, rangees, liaisons);
         Garder_Les_Numeros(base, cible, rangees, liaisons, effacer);
         disparus = Disparus(cible, cible.Relire(), rangees, liaisons);
         vides.clear();
@@ -832,7 +832,13 @@ private slots:
         Essai e;
         e.Charger("Classe", {"Nom", "Nom_Ar"}, "GL1;قسم 1\nGL2;قسم 2");
         const QStringList colonnes{"Nom", "Prénom", "Classe", "CIN_Passeport#"};
+        const QString sans_99 = "Béji;Zoé;GL1\nSeul;;GL1\nBEJI;ZOÉ;GL1";   // "Valider" refuses it, tells to type 99, and then takes it
+        e.Charger("Etudiant", colonnes.mid(0, 3), sans_99);
+        QCOMPARE(e.en_double, QStringList{"3 : BEJI ZOÉ"});
+        e.Charger("Etudiant", {"", "", "Classe"}, sans_99);
+        QCOMPARE(e.en_double, QStringList());   // nobody has a name yet
         QCOMPARE(e.Charger("Etudiant", colonnes, "Parti;P;GL1\nAli;A;GL1\nAli;A;GL1\nAli;A;GL2\nSeul;;GL2").ecrites, 5);
+        QCOMPARE(e.en_double, QStringList{"3 : Ali A"});
         e.base.Ecrire("UPDATE `Etudiant` SET `MotPasse`=`Ident`");
         e.base.Ecrire("INSERT INTO `Etud_Abs` (`Ident`, `Nom`) VALUES ('5', 'Ancien')");   // who left last year
         const QString siens = "SELECT `Nom`, `Classe`, `CIN_Passeport`, `MotPasse`, `Ident`=`MotPasse` FROM `Etudiant` ORDER BY `Ident`";
