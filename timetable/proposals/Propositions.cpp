@@ -30,26 +30,28 @@ void Decompter_Dido_Grille(PlanDido& plan, const Vue& vue, const Semaine& semain
 
 // The plan counts the sessions of both groups. A new one goes to the second group when the first is ahead; a common one stays as the
 // other classes know it.
-void Partager_Entre_Groupes(const Semestre& semestre, Semaine& semaine)
+void Partager_Entre_Groupes(const Semestre& semestre, const RenduVue& rendu, Semaine& semaine)
 {
     std::map<std::tuple<QString, int, QString>, int> avance;   // of the first group, by class, type and subject
     const auto compter = [&](const QString& classe, const Seine& seine) {
         for (const Partie& partie : seine.Forme().Parties())
             avance[{Base::Plier(classe), seine.Numero_Type(), seine.Matiere(partie.bloc)}] += (partie.groupe == 1) - (partie.groupe == 2);
     };
-    for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)   // another teacher may have the first group
-        compter(semestre[rang].classe, semestre.Lire(rang));
-    for (auto& [cle, ecriture] : semaine.a_ecrire) {
-        if (ecriture.avant || !ecriture.seine)
-            continue;
-        Seine& seine = *ecriture.seine;
+    const auto partager = [&](Cellule& cellule, int rangee, Seine& seine) {
         if (seine.Forme().parties[0].groupe == 1 && !seine.Est_Commune()
-            && avance[{Base::Plier(cle.classe), seine.Numero_Type(), seine.Matiere()}] > 0) {
+            && avance[{Base::Plier(seine.Nom_Classe()), seine.Numero_Type(), seine.Matiere()}] > 0) {
             seine.Poser_Bloc(1, seine.Lire_Bloc(0));
             seine.Poser_Bloc(0, {.matiere = " "});   // without a first subject there would be no row
+            cellule = rendu.Cellule_De(seine, rangee);
+            cellule.Dido = true;
         }
-        compter(cle.classe, seine);
-    }
+        compter(seine.Nom_Classe(), seine);
+    };
+    for (int rang = 0; rang < int(semestre.Seances().size()); ++rang)   // another teacher may have the first group
+        compter(semestre[rang].classe, semestre.Lire(rang));
+    for (auto& [cle, ecriture] : semaine.a_ecrire)
+        partager(semaine[cle.position], cle.position.rangee, *ecriture.seine);
+    partager(semaine.SeanceTmp, 1, semaine.SeanceTmp.seine);
 }
 
 // The first line with sessions left, whatever day it prefers.
@@ -108,6 +110,8 @@ PlanDido Propositions::Proposer(EmploiMontre& emploi, const QStringList& amphis)
             });
     }
     semaine.SeanceTmp = Preparer_Seance_Suivante(plan, rendu);
+    if (!vue.Montre_Propositions())   // a wish counts for the teacher of the first group
+        Partager_Entre_Groupes(*contexte.semestres.Lire(contexte.base, vue), rendu, semaine);
     return plan;
 }
 
@@ -127,7 +131,6 @@ Propositions::Bilan Propositions::Generer(
         completer();
     const auto sans_enseignant = std::ranges::count_if(emploi.semaine.a_ecrire,
         [](const auto& ecriture) { return ecriture.second.seine && ecriture.second.seine->Enseignants().isEmpty(); });
-    Partager_Entre_Groupes(*contexte.semestres.Lire(contexte.base, emploi.vue), emploi.semaine);
     Enregistrer(
         contexte, emploi.semaine, conflits.repertoire, [] {},
         [&] {

@@ -31,7 +31,8 @@ private slots:
         QCOMPARE(e.Compter("Emplois"), 0);
         e.Cliquer("Valider");
         QVERIFY(e.Compter("Emplois") > 5);
-        QCOMPARE(e.Compter("Emplois", "coalesce(Salle, '')='' OR coalesce(Enseignant1, '')=''"), 0);
+        // The second group has its own sessions.
+        QCOMPARE(e.Compter("Emplois", "coalesce(Salle, XSalle, '')='' OR coalesce(Enseignant1, XEnseignant1, '')=''"), 0);
     }
 };
 

@@ -7,7 +7,8 @@
 namespace
 {
 const char* const seances
-    = "WITH s AS (SELECT rowid AS n, Classe, Matière, Salle, Enseignant1 AS qui, TypeS1, rtrim(Seance, '0123456789') AS jour, "
+    = "WITH s AS (SELECT rowid AS n, Classe, coalesce(XMatière, Matière) AS Matière, coalesce(XSalle, Salle) AS Salle, "   // of its group
+      "  coalesce(XEnseignant1, Enseignant1) AS qui, TypeS1, rtrim(Seance, '0123456789') AS jour, "
       "  CAST(substr(Seance, length(rtrim(Seance, '0123456789')) + 1) AS INT) AS rangee, "
       "  substr(Debut, 1, 2) * 60 + substr(Debut, 4, 2) AS debut, Durée AS duree FROM Emplois WHERE Tranche = 1), "
       "prevu AS (SELECT c.Nom AS Classe, Module, Type, SUM(NombreSS) AS nombre FROM Classe c JOIN Pl_Etude p ON p.Catégorie = c.Categorie "

@@ -78,6 +78,13 @@ private slots:
         e.Cliquer("Valider");
         QCOMPARE(e.Compter("Emplois", "Seance = 'Vendredi2' AND Matière = 'Sans enseignant' OR Matière = 'Analyse'"), 2);
         QCOMPARE(e.Texte("Cap"), "2/2");
+
+        e.contexte.base.Ecrire("INSERT INTO Pl_Etude (Catégorie, Module, NombreSS, Groupes) VALUES ('GL1', 'TP', 2, 1)");
+        e.Cliquer("ChK_H");
+        QCOMPARE(e.Texte("Cap"), "4/4");
+        e.Cliquer("Valider");   // each group has one
+        QVERIFY(e.Compter("Emplois", "Matière = 'TP'") == 1 && e.Compter("Emplois", "XMatière = 'TP'") == 1);
+        QCOMPARE(e.Texte("Cap"), "4/4");
     }
 
     void Saisit_Une_Proposition_D_Enseignant()

@@ -245,13 +245,22 @@ private slots:
         s.emploi.vue.genre = Vue::Classe;
         QCOMPARE(s.propositions.Generer(s.emploi, "A", {}).sans_enseignant, 4);
         QCOMPARE(s.Stockees("Emplois", "Seance, Matière, '/', XMatière"), "Jeudi1 TP /, Lundi1 TP /, Mardi1 / TP, Mercredi1 TP /");
+        s.Prevoir({{.Type = 3, .Module = "TP", .Groupes = true, .PrefJ = "Lundi"}});   // there is one on that day
+        s.Montrer(Vue::Classe, "A");
+        QCOMPARE(s.emploi.semaine.SeanceTmp.seine.Matiere(1), "TP");
 
         Scene deux;   // a teacher for each group
         deux.Prevoir({{.Type = 3, .Module = "TP", .NombreSS = 1, .Groupes = true}});
         deux.Affecter({Affectation{"T1", "TP", {"A"}}, Affectation{"T2", "TP", {"A"}}});
         deux.emploi.vue.genre = Vue::Enseignant;
-        for (const char* nom : {"T1", "T2"})
-            deux.propositions.Generer(deux.emploi, nom, {});
+        deux.propositions.Generer(deux.emploi, "T1", {});
+        deux.emploi.vue.Chk_Propos = true;
+        deux.Montrer(Vue::Enseignant, "T2");
+        QCOMPARE(deux.Deposer(nullptr, "Mardi1").suite, Depot::Placee);
+        deux.edition.Valider();
+        QVERIFY(deux.conflits.Enseignants(1)->Est_Propose("T2", {2, 1}));   // the place counts as his wish
+        deux.emploi.vue.Chk_Propos = false;
+        deux.propositions.Generer(deux.emploi, "T2", {});
         QCOMPARE(deux.Stockees("Emplois", "Enseignant1, '/', XEnseignant1"), "T1 /, / T2");
     }
 
