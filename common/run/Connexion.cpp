@@ -88,11 +88,19 @@ std::optional<Connexion::Compte> Connexion::Reconnaitre(
     if (comptes.empty())
         comptes = Lire_Semblables(domaine, nom.trimmed());
     const QString signes = Avec_Signes(mot_de_passe);
-    for (const Compte& compte : comptes)
-        if (MotDePasse::Verifier(mot_de_passe, compte.stocke, ancien)
-            || (signes != mot_de_passe && MotDePasse::Verifier(signes, compte.stocke, ancien)))
-            return compte;
-    return {};
+    std::optional<Compte> trouve;
+    for (const Compte& compte : comptes) {
+        bool clair = false;
+        if (!MotDePasse::Verifier(mot_de_passe, compte.stocke, &clair)
+            && (signes == mot_de_passe || !MotDePasse::Verifier(signes, compte.stocke, &clair)))
+            continue;
+        if (trouve && trouve->ligne != compte.ligne)
+            throw Erreur(Traduit("Plusieurs ont ce nom et ce mot de passe : ajoutez le prénom, ou demandez un autre mot de passe."));
+        trouve = compte;
+        if (ancien)
+            *ancien = clair;
+    }
+    return trouve;
 }
 
 void Connexion::Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe)

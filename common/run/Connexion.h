@@ -52,7 +52,7 @@ private:
     };
     std::vector<Compte> Lire_Comptes(Utilisateur::Domaine domaine, const QString& nom) const;
     std::vector<Compte> Lire_Semblables(Utilisateur::Domaine domaine, const QString& nom) const;   // whose names have the same letters
-    // Several students may bear one name: the password tells whose account it is.
+    // Several students may bear one name: the password tells whose account it is. Erreur where it fits more than one.
     std::optional<Compte> Reconnaitre(
         Utilisateur::Domaine domaine, const QString& nom, const QString& mot_de_passe, bool* ancien = nullptr) const;
     void Ecrire_Mot_De_Passe(const Compte& compte, const QString& mot_de_passe);

@@ -71,6 +71,14 @@ private slots:
         for (const char* nom : {"TRABELSI Mohamed El Amine", "Trabelsi Mohamed El"})   // whole, or as an older version had cut it
             QVERIFY(connexion.Ouvrir(Utilisateur::Etudiant, nom, "GL2"));
         QVERIFY(!connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi Mohamed El", "neuf"));
+
+        // Both began with the password that the office gives to all: nobody gets into the other's account, or changes it.
+        base.Ecrire("UPDATE `Etudiant` SET `MotPasse`='1234'");
+        QVERIFY_EXCEPTION_THROWN(connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "1234"), Erreur);
+        QVERIFY_EXCEPTION_THROWN(connexion.Changer_Mot_De_Passe(Utilisateur::Etudiant, "Trabelsi", "1234", "à moi"), Erreur);
+        QCOMPARE(base.Lire("SELECT count(*) FROM `Etudiant` WHERE `MotPasse`='1234'")[0].Entier(0), 2);
+        QCOMPARE(connexion.Changer_Mot_De_Passe(Utilisateur::Etudiant, "Trabelsi Mohamed El Amine", "1234", "à moi")->Classe, "GL2");
+        QCOMPARE(connexion.Ouvrir(Utilisateur::Etudiant, "Trabelsi", "1234")->Classe, "RT1");
     }
 
     // Nobody types vowel signs, hamza or accents in a hurry; whoever is called just so comes first.
