@@ -145,6 +145,13 @@ bool Connexion::Est_Premier(const Compte& compte) const
         && base.Lire("SELECT 1 FROM `Privileges` WHERE `Privilège`=0 AND `motpasse`<>'' LIMIT 1").Vide();   // else he gives it
 }
 
+QString Connexion::Administrateur() const
+{
+    const Lignes lignes = base.Lire("SELECT `Nom` FROM `Privileges` WHERE `Privilège`=0 AND `motpasse`<>'' "
+                                    "ORDER BY `Nom`<>'Administrateur', rowid LIMIT 1");
+    return lignes.Vide() ? QStringLiteral("Administrateur") : lignes[0].Texte(0);
+}
+
 bool Connexion::Premier_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const
 {
     const std::vector<Compte> comptes = Lire_Comptes(domaine, nom.trimmed());

@@ -40,6 +40,9 @@ public:
     // On a new local installation "Administrateur" has no password yet: the first one is set without an old one.
     bool Premier_Mot_De_Passe(Utilisateur::Domaine domaine, const QString& nom) const;
 
+    // Whose password opens what is protected: "Administrateur", or another one once that account is renamed or deleted.
+    QString Administrateur() const;
+
     int Reste() const { return 3 - Nbr_Essai; }    // what the window announces: the tries after the next one
     bool Epuisee() const { return Reste() < 0; }   // the program ends
 

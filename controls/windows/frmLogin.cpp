@@ -246,7 +246,12 @@ void frmLogin::showEvent(QShowEvent* evenement)
         champ->setEnabled(!protege);
     }
     (nom.isEmpty() ? nom_utilisateur : mot_de_passe)->setFocus();
-    Messages::Proteger(this, [this] { Proposer_Premier(); });
+    Messages::Proteger(this, [&] {
+        if (protege)
+            for (QLineEdit* champ : {nom_utilisateur, nom_du_changement})
+                champ->setText(connexion.Administrateur());
+        Proposer_Premier();
+    });
 }
 
 // A new school begins here: its administrator has no password to type yet. Nobody could mend a slip in the first one, so

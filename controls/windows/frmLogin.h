@@ -21,7 +21,7 @@ public:
     enum Motif {
         Entree,           // the program begins with it: closing it gives up
         Demarrage,        // the main window waits for it: any user
-        Administration,   // something protected was asked for: "Administrateur" only
+        Administration,   // something protected was asked for: Connexion::Administrateur only
     };
 
     frmLogin(Contexte& contexte, Motif motif, QWidget* parent = nullptr,

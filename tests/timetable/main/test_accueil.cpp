@@ -383,6 +383,22 @@ private slots:
         QVERIFY(bureau.contexte.utilisateur.Est_Administrateur());
     }
 
+    // Who follows the first administrator renames his account, or makes another and deletes it.
+    void Demande_L_Administrateur_Qui_A_Pris_La_Place()
+    {
+        Banc banc;
+        Base base("DSN=MonBrox");
+        base.Ecrire("DELETE FROM `Privileges`");
+        base.Ecrire("INSERT INTO `Privileges` (`Nom`, `motpasse`, `Privilège`) VALUES ('Agent', ?1, 3), ('Mme Ben Salah', ?1, 0)",
+            {MotDePasse::Hacher("juste")});
+        Bureau bureau;
+        Cliquer(bureau.principale.get(), "KiFlaXP5");
+        Remplir(Fenetre("frmLogin"), "txtPassword", "juste");
+        Cliquer(Fenetre("frmLogin"), "cmdOK");
+        QTRY_VERIFY(Fenetre("Emploi"));
+        QCOMPARE(bureau.contexte.utilisateur.User, "Mme Ben Salah");
+    }
+
     void Retire_Un_Mot_De_Passe()
     {
         Banc banc;
