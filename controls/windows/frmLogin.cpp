@@ -200,7 +200,6 @@ QWidget* frmLogin::Page_Changement()
     Ajouter(grille, "lblLabels(7)", "&Mot de Passe:", ancien_mot = Champ("TxtPassWord2", true));
     Ajouter(grille, "lblLabels(8)", "Nouveau Mot\nde Passe:", nouveau_mot = Champ("TxtNewPass", true));
     Ajouter(grille, "lblLabels(10)", "Confirmation :", confirmation = Champ("TxtNewPass2", true));
-    Montrer_Ligne(confirmation, false);
     premier = Nomme<QLabel>("lblLabels(9)", "Choisissez le premier mot de passe de l'administrateur.");
     premier->setForegroundRole(Apparence::Role_Doux);
     premier->setWordWrap(true);
@@ -254,15 +253,13 @@ void frmLogin::showEvent(QShowEvent* evenement)
     });
 }
 
-// A new school begins here: its administrator has no password to type yet. Nobody could mend a slip in the first one, so
-// it is typed twice.
+// A new school begins here: its administrator has no password to type yet.
 void frmLogin::Proposer_Premier()
 {
     const bool a_choisir = connexion.Premier_Mot_De_Passe(Domaine(), nom_du_changement->text());
     premier->setVisible(a_choisir);
     ancien_mot->setEnabled(!a_choisir);
     Montrer_Ligne(ancien_mot, !a_choisir);
-    Montrer_Ligne(confirmation, a_choisir);
     if (a_choisir && motif == Administration) {
         pages->setCurrentIndex(1);
         nouveau_mot->setFocus();
@@ -291,8 +288,7 @@ void frmLogin::Changer_Mot_De_Passe()
 {
     if (nouveau_mot->text().trimmed().isEmpty())
         return Messages::Avertir(this, Traduit("Evitez des Mots de Passe Vides"), Traduit("Avertissement"));
-    if (connexion.Premier_Mot_De_Passe(Domaine(), nom_du_changement->text()) && confirmation->text() != nouveau_mot->text()) {
-        Proposer_Premier();
+    if (confirmation->text() != nouveau_mot->text()) {   // nobody sees a slip
         if (!confirmation->text().isEmpty())
             Messages::Avertir(this, Traduit("Les deux mots de passe ne sont pas les mêmes."));
         else

@@ -292,6 +292,9 @@ private slots:
             Remplir(connexion, "TxtPassWord2", "vieux");
             Remplir(connexion, "TxtNewPass", "neuf");
             Cliquer(connexion, "CmdValider");
+            QVERIFY(connexion->isVisible());   // a slip would lock him out
+            Remplir(connexion, "TxtNewPass2", "neuf");
+            Cliquer(connexion, "CmdValider");
         });
         QCOMPARE(contexte.reglages.Lire(Cles::User), "Mrad Sami");
     }
