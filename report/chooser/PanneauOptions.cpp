@@ -360,11 +360,15 @@ void PanneauOptions::Fixer_Periode()
 {
     const Demande demande = Demandee();
     if (Fiche_De(code).Offre(Option::Jour)) {
-        const std::optional<Periode> semestre = Dates_Tranche(contexte, demande.Numero_Tranche);
-        if (semestre
-            && Calendrier::Periode_De(Calendrier::Tranches(contexte.base), champ_debut->date(), contexte.etablissement.Premier_Jour)
-                != demande.Numero_Tranche)
-            champ_debut->setDate(semestre->debut);
+        const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+        const int numero = demande.Numero_Tranche, premier_jour = contexte.etablissement.Premier_Jour;
+        const std::optional<Periode> semestre = Dates_Tranche(contexte, numero);
+        if (!semestre || Calendrier::Periode_De(tranches, champ_debut->date(), premier_jour) == numero)
+            return;
+        QDate jour = semestre->debut;
+        while (jour < semestre->fin && Calendrier::Periode_De(tranches, jour, premier_jour, numero) != numero)
+            jour = jour.addDays(1);   // one between two periods has the lessons of the first
+        champ_debut->setDate(jour);
         return;
     }
     const QDate jour = date_tapee.isValid() ? date_tapee : QDate::currentDate();

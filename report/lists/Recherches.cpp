@@ -124,9 +124,17 @@ Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const
 
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero)
 {
-    for (const Calendrier::Tranche& tranche : Calendrier::Tranches(contexte.base))
-        if (tranche.Ident == numero && tranche.Debut.isValid() && tranche.Fin.isValid())
-            return Periode{Calendrier::Premiere_Semaine(tranche.Debut, contexte.etablissement.Premier_Jour), tranche.Fin};
+    const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
+    for (const Calendrier::Tranche& tranche : tranches)
+        if (tranche.Ident == numero && tranche.Debut.isValid() && tranche.Fin.isValid()) {
+            QDate debut = Calendrier::Premiere_Semaine(tranche.Debut, contexte.etablissement.Premier_Jour);
+            const auto tient = [&](const Calendrier::Tranche& autre) {
+                return autre.Ident != numero && autre.Debut.isValid() && autre.Debut <= debut && debut <= autre.Fin;
+            };
+            while (debut < tranche.Debut && std::ranges::any_of(tranches, tient))
+                debut = debut.addDays(1);   // the week began in another period
+            return Periode{debut, tranche.Fin};
+        }
     return {};
 }
 

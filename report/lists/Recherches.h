@@ -36,7 +36,8 @@ Rangees Absences_Etudiants(
     const Contexte& contexte, const std::optional<QString>& departement, const QString& classe, const Periode& periode);
 Rangees Absences_Etudiant(const Contexte& contexte, const QString& classe, const Etudiant& etudiant, const Periode& periode);
 
-// From the Monday of its first week; a first day that is a Sunday counts with the week after it. Nothing for an unknown number.
+// From the Monday of its first week, without the days that another period holds; those between two periods stay, or no report would have
+// them. A first day that is a Sunday counts with the week after it. Nothing for an unknown number.
 std::optional<Periode> Dates_Tranche(const Contexte& contexte, int numero);
 
 // The kinds of period, in the order of their list.

@@ -1053,6 +1053,9 @@ private slots:
             ecole.contexte.base.Ecrire("UPDATE Tranche SET Debut=? WHERE Ident=1", {QDate(2026, 9, jour)});
             QCOMPARE(Dates_Tranche(contexte, 1)->debut, QDate(2026, 9, 14));
         }
+        ecole.contexte.base.Ecrire("UPDATE Tranche SET Fin='2026-11-30' WHERE Ident=1");
+        ecole.contexte.base.Ecrire("UPDATE Tranche SET Debut='2026-12-02' WHERE Ident=2");
+        QCOMPARE(Dates_Tranche(contexte, 2)->debut, QDate(2026, 12, 1));   // Monday is of the period before, Tuesday of none
         const QDate mercredi(2026, 12, 30);
         for (const auto& [premier_jour, samedi_a_lundi] : {std::pair(7, 26), {1, 27}, {0, 28}}) {
             ecole.contexte.etablissement.Premier_Jour = premier_jour;

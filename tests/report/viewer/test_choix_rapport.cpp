@@ -241,6 +241,14 @@ private slots:
         }
         Choisir(g.choix.get(), "Combo9", "Semestre 2");
         QCOMPARE(Trouver<QDateEdit>(g.choix.get(), "Text1")->date(), debut);
+
+        Choisir(g.choix.get(), "Combo9", "Semestre 1");
+        g.contexte.etablissement.Premier_Jour = 7;   // Saturday is of the first, and Sunday of neither
+        g.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`='2027-01-30' WHERE `Ident`=1");
+        g.contexte.base.Ecrire("UPDATE `Tranche` SET `Debut`='2027-02-01' WHERE `Ident`=2");
+        Choisir(g.choix.get(), "Combo9", "Semestre 2");
+        QCOMPARE(Trouver<QDateEdit>(g.choix.get(), "Text1")->date(), QDate(2027, 2, 1));
+        QCOMPARE(semestre(), 2);
     }
 
     void a_teacher_has_sixteen_reports_and_an_agent_no_loads()
