@@ -4,8 +4,6 @@
 #include "platform/Traduction.h"
 #include "tools/grades/Fiche.h"
 
-#include <set>
-
 namespace Notes
 {
 namespace
@@ -21,24 +19,14 @@ std::array<Note, 3> Moyennes_Classe(const std::vector<Note>& moyennes)
     return {plus_basse, En_Centiemes(somme / double(moyennes.size()) / 100), plus_haute};
 }
 
-// As the entry window shows them: the marks of a student who has changed class weigh like those of his new one.
-void Peser_Comme_La_Classe(std::vector<Releve>& releves, const std::map<int, Poids>& jeux)
+// "MATHS" of who has changed class is "Maths" here.
+void Nommer_Comme_La_Classe(std::vector<Releve>& releves)
 {
-    std::map<QString, std::map<QString, int>> noms;   // "MATHS" of his old class is "Maths" here
+    std::map<QString, std::map<QString, int>> noms;
     for (const Releve& releve : releves)
         ++noms[Base::Plier(releve.Matiere)][releve.Matiere];
-    std::map<QString, std::map<int, int>> porteurs;
-    for (Releve& releve : releves) {
-        releve.Matiere = std::ranges::max_element(noms[Base::Plier(releve.Matiere)], {}, &std::pair<const QString, int>::second)->first;
-        ++porteurs[releve.Matiere][releve.Id_Coeff];
-    }
     for (Releve& releve : releves)
-        if (const int commun = Poids_Commun(porteurs[releve.Matiere]);
-            releve.Id_Coeff != commun && jeux.contains(commun) && jeux.contains(releve.Id_Coeff)) {
-            releve.Id_Coeff = commun;
-            releve.Moy = Calculer_Moyenne(releve.marques, jeux.at(commun));
-            releve.rang.reset();
-        }
+        releve.Matiere = std::ranges::max_element(noms[Base::Plier(releve.Matiere)], {}, &std::pair<const QString, int>::second)->first;
 }
 
 // The entry window gives imported marks their weighting and average when it saves them, and drops rows without marks. The card has them
@@ -84,11 +72,12 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
     std::map<int, std::vector<Resultat>> par_etudiant;
     std::map<QString, std::vector<Note>> par_matiere;
     std::set<QString> sans_moyenne, anciennes_parts;
-    std::map<QString, double> coefficients;
+    std::map<QString, std::set<double>> coefficients;
     std::map<QString, std::array<int, epreuves>> manquantes;
     std::map<QString, int> notes, sans_note;
+    std::map<QString, std::set<std::pair<double, std::array<double, epreuves>>>> ponderations;
     std::vector<Releve> releves = Lire_Releves(base, classe, periode.numero);
-    Peser_Comme_La_Classe(releves, jeux);
+    Nommer_Comme_La_Classe(releves);
     for (const Releve& releve : releves)
         if (releve.Moy && jeux.contains(releve.Id_Coeff) && releve.Est_Perime(jeux.at(releve.Id_Coeff)))
             anciennes_parts.insert(releve.Matiere);
@@ -101,10 +90,12 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
             // An average that was imported doesn't come from the marks beside it, if there are any.
             const bool importee = releve.Moy
                 && (releve.marques == Marques{} || (!anciennes_parts.contains(releve.Matiere) && releve.Est_Perime(poids->second)));
+            if (releve.Moy && !importee)
+                ponderations[releve.Matiere].emplace(coefficient, poids->second.parts);
             for (size_t e = 0; e < epreuves && !importee; ++e)
                 manquantes[releve.Matiere][e] += poids->second.Compte(e) && !releve.marques[e];
         }
-        coefficients[releve.Matiere] = coefficient;
+        coefficients[releve.Matiere].insert(coefficient);
         ++notes[releve.Matiere];
         par_etudiant[releve.Id_Et].push_back({coefficient, releve});
         if (releve.Moy)
@@ -113,6 +104,9 @@ Bulletin Bulletin::Lire(const Base& base, const QString& classe, const Periode& 
             sans_moyenne.insert(releve.Matiere);
     }
 
+    for (const auto& [matiere, diverses] : ponderations)
+        if (diverses.size() > 1)   // somebody has changed class since
+            anciennes_parts.insert(matiere);
     for (const auto& [matiere, nombre] : notes)
         if (const int autres = int(par_etudiant.size()) - nombre; 4 * autres <= nombre)   // else it may be an option
             sans_note[matiere] = autres;

@@ -3,6 +3,8 @@
 #include "tools/grades/Choix.h"
 #include "tools/grades/Tables.h"
 
+#include <set>
+
 namespace Notes
 {
 // The report card of one student for one period, made of what the entry window has stored, or would store of imported marks.
@@ -31,9 +33,10 @@ struct Bulletin
     Rang rang = {};         // of that average in the class
     QString conseil = {};   // what the class council says, as it was typed
 
-    QStringList sans_moyenne = {};                 // subjects of the class whose imported marks wait for a weighting
-    QStringList anciennes_parts = {};              // those with an average from before a correction of its shares
-    std::map<QString, double> coefficients = {};   // by which each subject of the class counts
+    QStringList sans_moyenne = {};      // subjects of the class whose imported marks wait for a weighting
+    QStringList anciennes_parts = {};   // those with averages of old shares, or of the class that somebody has left
+    // By which each subject of the class counts, also for who has come from another.
+    std::map<QString, std::set<double>> coefficients = {};
     // By subject, for how many students each test counts 0, because its mark is missing.
     std::map<QString, std::array<int, epreuves>> manquantes = {};
     // By subject that nearly all have, how many have marks in others only: it isn't on their cards, and their rank may rise.

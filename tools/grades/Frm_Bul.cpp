@@ -246,7 +246,7 @@ bool Frm_Bul::Est_Complet()
         return matieres;
     };
     QStringList notes_manquantes, sans_note, autre_coefficient;
-    for (const auto& [matiere, coefficient] : bulletin.coefficients) {
+    for (const auto& [matiere, coefficients] : bulletin.coefficients) {
         if (bulletin.sans_moyenne.contains(matiere))
             continue;
         const QString nom = contexte.noms.Traduire_Nom(matiere, Noms::Matiere);
@@ -259,12 +259,13 @@ bool Frm_Bul::Est_Complet()
         if (const int nombre = bulletin.sans_note[matiere]; nombre > 0)
             sans_note << QStringLiteral("%1 (%2)").arg(nom).arg(nombre);
         const double prevu = Coefficient_Matiere(contexte.base, matiere, bulletin.classe, bulletin.periode.numero).toDouble();
-        if (prevu > 0 && prevu != coefficient)
-            autre_coefficient << Traduit("%1 : %2 au lieu de %3").arg(nom, Nombres::Montrer(coefficient), Nombres::Montrer(prevu));
+        for (const double coefficient : coefficients)
+            if (prevu > 0 && prevu != coefficient)
+                autre_coefficient << Traduit("%1 : %2 au lieu de %3").arg(nom, Nombres::Montrer(coefficient), Nombres::Montrer(prevu));
     }
     return accepte(Traduit("Ces matières importées comptent 0, faute de pondération (à choisir dans « Saisie de Notes ») :"),
                nommer(bulletin.sans_moyenne))
-        && accepte(Traduit("Ces matières gardent la moyenne de leurs anciennes parts (« Saisie de Notes » peut la refaire) :"),
+        && accepte(Traduit("Moyennes d'une ancienne pondération ou d'une autre classe, que « Saisie de Notes » peut refaire :"),
             nommer(bulletin.anciennes_parts))
         && accepte(Traduit("Notes qui manquent et comptent 0, avec le nombre d'étudiants :"), notes_manquantes)
         && accepte(

@@ -462,21 +462,23 @@ private slots:
         fiche.Reclasser();
         fiche.Enregistrer_Notes(e.base);
         e.base.Ecrire("UPDATE `Emplois` SET `Classe`=? WHERE `Seance`='Lundi2'", {Promotion::classe});
-        Promotion::Noter(e.base, droit, 2, {"16;16;16;;16", "18;18;18;;18"});
+        Promotion::Noter(e.base, droit, 8, {"16;16;16;;16", "18;18;18;;18"});
 
         e.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Ident`=1");
         QCOMPARE(ailleurs().Poids_Courant().numero, 5);
-        // 16.8 as he was marked; his new class counts the exam otherwise, and writes the subject in its own way.
-        e.base.Ecrire("UPDATE `Notes` SET `EX`=18, `Matiere`='DROIT' WHERE `Id_Et`=1");
-        const Bulletin carte = Bulletin::Lire(e.base, "GE2", {1}, {1});
-        const Fiche montree = ailleurs();
-        const auto lui = std::ranges::find(montree.Eleves(), 1, [](const Fiche::Eleve& eleve) { return eleve.etudiant.code; });
-        QCOMPARE(carte.resultats.at(0).releve.Moy, montree.Moyennes()[size_t(lui - montree.Eleves().begin())]);
-        QVERIFY(carte.resultats.at(0).releve.Moy != Note(1680));
+        // His new class counts the exam alone, and writes the subject in its own way. He keeps his average until it is saved there.
+        e.base.Ecrire("UPDATE `Notes` SET `EX`=18, `Moy`=16.8, `Matiere`='DROIT' WHERE `Id_Et`=1");
+        const auto carte = [&] { return Bulletin::Lire(e.base, "GE2", {1}, {1}); };
+        QCOMPARE(Texte_Note(carte().resultats.at(0).releve.Moy) + carte().anciennes_parts.join(','), "16,8" + droit);
+        QCOMPARE(carte().coefficients.at(droit), std::set({1.0, 2.0}));   // his doesn't hide theirs, which may not be the record's
         const auto rang
             = [&](const QString& classe, int code) { return Bulletin::Lire(e.base, classe, {1}, {code}).resultats.at(0).releve.rang; };
         QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7), rang("GE2", 6), rang(Promotion::classe, 2)}), (QList<Rang>{1, 2, 3, 1}));
-        e.base.Ecrire("UPDATE `Notes` SET `EX`=NULL WHERE `Id_Et`=1");   // he keeps no rank of his old class
+        e.base.Ecrire("UPDATE `Emplois` SET `Classe`='GE2' WHERE `Seance`='Lundi2'");
+        ailleurs().Enregistrer_Notes(e.base);
+        QCOMPARE(Texte_Note(carte().resultats.at(0).releve.Moy) + carte().anciennes_parts.join(','), "18,0");
+        e.base.Ecrire("UPDATE `Notes` SET `EX`=NULL WHERE `Id_Et`=1");
+        ailleurs().Enregistrer_Notes(e.base);   // he keeps no rank of his old class
         QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7)}), (QList<Rang>{{}, 1}));
     }
 

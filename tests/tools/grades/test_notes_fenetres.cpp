@@ -914,7 +914,7 @@ private slots:
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
         Message([&] { Cliquer(bulletin, "Command1"); });
         e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=20, `Ex`=80 WHERE `Id_C`=5");
-        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("anciennes parts"));
+        QVERIFY(Message([&] { Cliquer(bulletin, "Command2"); }, QMessageBox::Cancel).contains("ancienne pondération"));
         e.contexte.base.Ecrire("UPDATE `Coefficient` SET `Test`=0, `Ex`=100 WHERE `Id_C`=5");
 
         // What the council says outlives a look at another card.
