@@ -307,6 +307,15 @@ int Fiche::Nb_Remplacees() const
     return nombre;
 }
 
+QStringList Fiche::Repeses() const
+{
+    QStringList noms;
+    for (const Eleve& eleve : eleves)
+        if (eleve.lu.Moy && eleve.lu.Id_Coeff != poids_lu && eleve.lu.Est_Perime(poids) && eleve.marques == eleve.lu.marques)
+            noms << Nommer(eleve.etudiant);
+    return noms;
+}
+
 bool Fiche::Modifiee(int ligne, int colonne) const
 {
     const Eleve& eleve = eleves[size_t(ligne)];

@@ -73,6 +73,8 @@ public:
 
     int Nb_Modifiees() const;    // cells that wait
     int Nb_Remplacees() const;   // stored marks that the save would change
+    // Whose average it would change, though the user has neither touched his marks nor seen it: he brought it from another class.
+    QStringList Repeses() const;
     bool Modifiee(int ligne, int colonne) const;
     bool A_Valider() const;         // something that is shown is not stored: a mark, the ranks or the weighting set
     bool Parts_Corrigees() const;   // the stored averages are not those of the shares: worth storing, but nobody's work

@@ -399,6 +399,10 @@ bool Frm_SN::Enregistrer_Notes()
     if (const int changees = fiche.Nb_Remplacees();
         changees > corrections && !Messages::Confirmer(this, question.arg(QString::number(changees), fiche.periode.nom), true))
         return false;
+    const QString autres = Traduit("La pondération %1 change aussi la moyenne déjà enregistrée de :").arg(fiche.Poids_Courant().numero);
+    if (const QStringList noms = fiche.Repeses(); !noms.isEmpty()
+        && !Messages::Confirmer(this, Messages::Avec_Liste(autres, noms) + "\n\n" + Traduit("Faut-il le faire quand même ?"), true))
+        return false;
     const Fiche::Bilan bilan = fiche.Enregistrer_Notes(contexte.base);
     touchee = !bilan.Enregistre();
     Montrer_Cellules();

@@ -471,6 +471,11 @@ private slots:
         const auto carte = [&] { return Bulletin::Lire(e.base, "GE2", {1}, {1}); };
         QCOMPARE(Texte_Note(carte().resultats.at(0).releve.Moy) + carte().anciennes_parts.join(','), "16,8" + droit);
         QCOMPARE(carte().coefficients.at(droit), std::set({1.0, 2.0}));   // his doesn't hide theirs, which may not be the record's
+        for (const int poids : {5, 11, 3}) {   // the class's own, with coefficient 2, and another one: his average was never shown there
+            Fiche choisie = ailleurs();
+            choisie.Charger_Coefficient(e.base, poids);
+            QCOMPARE(choisie.Repeses(), QStringList{"Abid Ali"});
+        }
         const auto rang
             = [&](const QString& classe, int code) { return Bulletin::Lire(e.base, classe, {1}, {code}).resultats.at(0).releve.rang; };
         QCOMPARE((QList<Rang>{rang("GE2", 1), rang("GE2", 7), rang("GE2", 6), rang(Promotion::classe, 2)}), (QList<Rang>{1, 2, 3, 1}));

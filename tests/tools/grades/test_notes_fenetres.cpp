@@ -547,6 +547,23 @@ private slots:
         QVERIFY(e.Grille()->hasFocus());   // also behind a question
     }
 
+    // Three have come from a class that counts the exam alone.
+    void Nomme_Dont_La_Moyenne_Change_Aussi()
+    {
+        Essai e;
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 1, {"18;10;10;;12", "10;10;10;;12", ";;;;9", ";;;;9", ";;;;9"});
+        e.contexte.base.Ecrire("UPDATE `Notes` SET `Id_Coeff`=5, `Moy`=`EX` WHERE `Id_Et`>2");
+        const QStringList avant = Stockees(e.contexte.base, "`Id_Coeff`, `EX`, `Moy`");
+        e.Cliquer("Titre");
+        Double_Cliquer(e.Grille(), 1, Fiche::EX);
+        e.Frapper({"13"});
+        const QString question = Message([&] { e.Cliquer("CmdVal"); }, QMessageBox::Cancel);
+        QVERIFY2(question.contains("pondération 5") && question.contains("Abid") && !question.contains("Baccar"), qUtf8Printable(question));
+        QCOMPARE(Stockees(e.contexte.base, "`Id_Coeff`, `EX`, `Moy`"), avant);
+        Message([&] { e.Cliquer("CmdVal"); });
+        QCOMPARE(Stockees(e.contexte.base, "`EX`, `Moy`").mid(0, 2), QStringList({"12 12", "13 13"}));
+    }
+
     void Suit_Le_Choix_Et_La_Ponderation()
     {
         Essai e;
