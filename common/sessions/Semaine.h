@@ -79,6 +79,7 @@ struct Ecriture
     std::shared_ptr<const Semestre> verifiee = {};   // the stored sessions that it was checked against; none: the shown ones
     std::optional<Origine> origine = {};             // of a class that is taken along: where it goes back to when it is parted
     bool proposee = false;                           // by the study plan, and nobody has touched it
+    QStringList rejointes = {};                      // classes that have it there already: stored, it is common with them
 };
 
 // The shown week as a value: views fill it, edits change it, screen and paper draw it.

@@ -52,7 +52,7 @@ public:
             if (Contenu(avant, cle) != Contenu(ecriture.avant, cle) || (apres && Vient_D_Ailleurs(cle, *apres)))
                 return {};
             reportee.a_ecrire[{cle.table, cle.classe, vue_la.tranche, cle.position, {}}]
-                = {.seine = apres, .avant = avant, .verifiee = la.Seances().Stockees()};
+                = {.seine = apres, .avant = avant, .verifiee = la.Seances().Stockees(), .rejointes = ecriture.rejointes};
         }
         return Memes_Classes(reportee) ? std::optional(reportee.a_ecrire) : std::nullopt;
     }

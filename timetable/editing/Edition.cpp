@@ -298,6 +298,8 @@ void Edition::Deplacer(
 {
     semaine[cible] = arrivee.cellule;
     Noter(verification, cible, arrivee.cellule);
+    if (const auto attente = semaine.a_ecrire.find(Cle(vue.nom, cible)); attente != semaine.a_ecrire.end())
+        attente->second.rejointes = arrivee.rejointes;
     if (!source)
         return;
     semaine[*source] = Cellule_Vide(*source);

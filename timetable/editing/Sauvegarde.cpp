@@ -1,5 +1,6 @@
 #include "timetable/editing/Sauvegarde.h"
 
+#include "common/sessions/Partage.h"
 #include "platform/Traduction.h"
 #include "timetable/conflicts/SeancesPrevues.h"
 
@@ -53,6 +54,14 @@ public:
             base.Ecrire(Base::Modification(table, noms), valeurs << rang);
         else
             base.Ecrire(Base::Insertion(table, noms), valeurs);
+    }
+
+    // Nothing else of its row: what an older file leaves open, like a type, would become 0.
+    void Marquer_Commune(const Ecriture::Cle& cle, const Seine& seine)
+    {
+        if (const std::optional<Ligne> ligne = Trouver(cle); ligne && Partage::Pareilles(ColonnesSeance::Lire(*ligne), seine))
+            base.Ecrire(QStringLiteral("UPDATE %1 SET `Commune`=1 WHERE rowid=?").arg(Base::Nom(table)),
+                {ligne->Valeur(int(ColonnesSeance::colonnes.size()))});
     }
 
 private:
@@ -116,13 +125,22 @@ public:
     // Gives the stored rows of the week as they are afterwards.
     std::map<Ecriture::Cle, Seine> Ecrire()
     {
-        std::map<Ecriture::Cle, Seine> lues = semaine.lues;
         for (const auto& [cle, ecriture] : semaine.a_ecrire) {
             try {
                 De(cle).Ecrire(cle, ecriture);
             } catch (const Erreur& erreur) {
                 throw Erreur(Dire_Place(contexte, cle.classe, cle.position) + '\n' + erreur.Texte());
             }
+        }
+        // Last: a session that waits may still be dragged away, and the lessons of these classes stay. Edits may have changed them, too.
+        for (const auto& [cle, ecriture] : semaine.a_ecrire)
+            for (Ecriture::Cle sienne = cle; const QString& classe : ecriture.rejointes) {
+                sienne.classe = classe;
+                if (ecriture.seine && ecriture.seine->Est_Commune())
+                    De(sienne).Marquer_Commune(sienne, *ecriture.seine);
+            }
+        std::map<Ecriture::Cle, Seine> lues = semaine.lues;
+        for (const auto& [cle, ecriture] : semaine.a_ecrire) {
             lues.erase(cle);
             if (const std::optional<Seine> stockee = De(cle).Lire(cle))
                 lues.emplace(cle, *stockee);
@@ -170,8 +188,8 @@ void Enregistrer(
         return aussi();
     std::vector<Semestre::Place> places;
     for (const auto& [cle, ecriture] : semaine.a_ecrire)
-        if (cle.table == Ecriture::Emplois)
-            places.push_back({cle.tranche, cle.classe, cle.position});
+        for (const QString& classe : cle.table == Ecriture::Emplois ? QStringList{cle.classe} + ecriture.rejointes : QStringList())
+            places.push_back({cle.tranche, classe, cle.position});
 
     Sauvegarde sauvegarde(contexte, semaine, repertoire);
     std::map<Ecriture::Cle, Seine> lues;

@@ -59,6 +59,41 @@ private slots:
         QCOMPARE(poste.edition.Deposer_Seance({}, {2, 2}, false).suite, Depot::Ramassee);
     }
 
+    void Une_Seance_Rejointe_Est_Commune_Meme_Allongee()
+    {
+        Banc banc;
+        PosteEdition poste(banc);
+        for (const char* classe : {"GL2", "GL3"})
+            poste.Poser(classe, "Lundi1", {"Analyse", "Amphi", "Haddad"}, true);
+        poste.Poser("GL4", "Mardi2", {"Analyse", "Amphi", "Haddad"});
+        poste.Montrer("GL2");
+        QCOMPARE(poste.Deposer("Lundi1", "Mardi2", false, true).suite, Depot::Placee);
+        QCOMPARE(poste.edition.Changer_Duree({2, 2}, 100), "");
+        QCOMPARE(poste.Valider(), "");
+        QCOMPARE(Compter(poste.contexte.base, "Emplois WHERE `Commune`=1 AND `Durée`=100"), 3);
+    }
+
+    // Of an older file, whose rows may lack a type: 0 would take the hour from the load of its teacher.
+    void Une_Classe_Rejointe_Ne_Recoit_Que_La_Marque()
+    {
+        const std::pair<std::function<void(PosteEdition&)>, int> avant_valider[]{{[](PosteEdition&) {}, 1},
+            {[](PosteEdition& p) { p.Saisir("Mardi2", {}); }, 0},   // parted again
+            {[](PosteEdition& p) { p.Ecrire("UPDATE `Emplois` SET `Matière`='Chimie' WHERE `Classe`='GL5'"); }, 0}};
+        for (const auto& [acte, commune] : avant_valider) {
+            Banc banc;
+            PosteEdition poste(banc);
+            for (const char* classe : {"GL2", "GL3"})
+                poste.Poser(classe, "Lundi1", {"Analyse", "", "Zamri"}, true);
+            poste.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"});
+            poste.Ecrire("UPDATE `Emplois` SET `TypeS1`=NULL WHERE `Classe`='GL5'");
+            poste.Montrer("GL2");
+            QCOMPARE(poste.Deposer("Lundi1", "Mardi2", false, true).suite, Depot::Placee);
+            acte(poste);
+            QCOMPARE(poste.Valider(), "");
+            QCOMPARE(Compter(poste.contexte.base, "`Emplois` WHERE `Classe`='GL5' AND `TypeS1` IS NULL AND `Commune`"), commune);
+        }
+    }
+
     void Change_La_Duree_Pour_Toutes_Les_Classes()
     {
         Banc banc;
@@ -611,6 +646,22 @@ private slots:
                     QVERIFY(p.Deposer("Lundi1", "Mardi2").message.contains("GL5"));
                 },
                 "Lundi1 Zamri, Lundi1 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
+            {"joins what its teacher had alone, then moves with it", {"Zamri", "Zamri", "Cherif", "-"}, true,
+                [](PosteEdition& p) {
+                    p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"});
+                    p.Deposer("Lundi1", "Mardi2", false, true);
+                    QCOMPARE(p.Valider(), "");
+                    p.Deposer("Mardi2", "Jeudi1");
+                },
+                "Jeudi1 Zamri, Jeudi1 Zamri, Lundi1 Cherif, Jeudi1 Zamri"},
+            {"joins it, can't be stored, and moves on without it", {"Zamri", "Zamri", "Cherif", "-"}, true,
+                [](PosteEdition& p) {
+                    p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"});
+                    p.Deposer("Lundi1", "Mardi2", false, true);
+                    QVERIFY_THROWS_EXCEPTION(Erreur, p.edition.Valider([] { throw Erreur("disk full"); }));
+                    p.Deposer("Mardi2", "Jeudi1");
+                },
+                "Jeudi1 Zamri, Jeudi1 Zamri, Lundi1 Cherif, Mardi2 Zamri"},
             {"dropped from the floating cell onto the other lecture of its teacher", {"Zamri", "Zamri", "Cherif", "-"}, true,
                 [](PosteEdition& p) {
                     p.Poser("GL5", "Mardi2", {"Analyse", "", "Zamri"}, true);
@@ -958,6 +1009,10 @@ private slots:
                 {"", [](PosteEdition& poste) { poste.edition.Changer_Duree(Position::De_Code("Mardi1"), 100); }, "no"},
                 {"UPDATE `Emplois` SET `Durée`=105 WHERE `Tranche`=1 AND `Matière`='Chimie'",   // here alone
                     [](PosteEdition& poste) { poste.edition.Changer_Duree(Position::De_Code("Mardi2"), 105); }, "no"},
+                {"INSERT INTO `Emplois` (`Tranche`, `Classe`, `Seance`, `Matière`, `Salle`, `Enseignant1`, `Debut`, `Durée`) "
+                 "SELECT `Tranche`, 'GL4', 'Mercredi2', 'Analyse', 'Amphi', 'Haddad', `Debut`, `Durée` FROM `Emplois` WHERE `Matière`='Physique'",
+                    [](PosteEdition& poste) { poste.Deposer("Lundi1", "Mercredi2", false, true); },   // joins GL4 there, too
+                    "GL2 Lundi1 –, GL3 Lundi1 –, GL2 Mercredi2 Analyse 09:40 60 GL4, GL3 Mercredi2 Analyse 09:40 60"},
                 {"DELETE FROM `Emplois` WHERE `Tranche`=2 AND `Seance`='Mardi1'",
                     [](PosteEdition& poste) {
                         poste.edition.Effacer({2, 1});
@@ -990,8 +1045,9 @@ private slots:
                     trouve << "no";
                 for (const auto& [cle, ecriture] : report.ecritures.value_or(std::map<Ecriture::Cle, Ecriture>()))
                     trouve << cle.classe + ' ' + cle.position.Code() + ' '
-                            + (ecriture.seine ? QStringList{ecriture.seine->Matiere(), (*ecriture.seine)[Seine::Debut],
-                                   (*ecriture.seine)[Seine::Duree]}
+                            + (ecriture.seine ? (
+                                   QStringList{ecriture.seine->Matiere(), (*ecriture.seine)[Seine::Debut], (*ecriture.seine)[Seine::Duree]}
+                                   + ecriture.rejointes)
                                                     .join(' ')
                                               : "–");
             }
