@@ -71,10 +71,11 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
         if (Base::Egaux(notee.classe, seance.classe))
             appel.effectif = std::max(appel.effectif, notee.effectif);
     for (const Ligne& ligne :
-        base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`", {seance.classe})) {
+        base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom`, `Ident` FROM `Etudiant` WHERE `Classe`=? ORDER BY `Nom`, `Prénom`",
+            {seance.classe})) {
         const QString ident = ligne.Texte(0);
         const bool absent = notees.contains(ident), excuse = notees.take(ident).excusee;
-        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, excuse, absent, excuse});
+        appel.eleves.push_back({ident, ligne.Texte(1), ligne.Texte(2), absent, excuse, absent, excuse, ligne.Entier(3)});
     }
     if (appel.effectif == 0)
         appel.effectif = int(appel.eleves.size());
@@ -92,6 +93,11 @@ Appel Appel::Lire(const Base& base, const SeancePointee& seance)
 void Appel::Enregistrer_Absences(Base& base, bool corriger) const
 {
     base.Transaction([&] {
+        // Reports find an absence by the names in its student's record, which the office may have corrected since the sheet was read.
+        std::vector<Eleve> actuels = eleves;
+        for (Eleve& eleve : actuels)
+            for (const Ligne& ligne : base.Lire("SELECT `CIN_Passeport`, `Nom`, `Prénom` FROM `Etudiant` WHERE `Ident`=?", {eleve.fiche}))
+                std::tie(eleve.ident, eleve.nom, eleve.prenom) = std::tuple(ligne.Texte(0), ligne.Texte(1), ligne.Texte(2));
         QHash<QString, Notee> notees = Lire_Notees(base, seance);
         // Somebody was there after all, or is excused: each has a record of his own from now on.
         const auto a_part = [](const Eleve& eleve) { return !eleve.absent || eleve.excuse != eleve.excuse_connue; };
@@ -100,13 +106,13 @@ void Appel::Enregistrer_Absences(Base& base, bool corriger) const
         for (const QVariant& ref : de_la_classe)
             if (separer)
                 base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {ref});
-        for (const Eleve& eleve : eleves)
+        for (const Eleve& eleve : actuels)
             if ((!eleve.connu || separer) && eleve.absent && !notees.contains(eleve.ident))
                 Pointages(base, 0).Noter_Etudiant(seance, eleve.ident, eleve.nom, eleve.prenom, effectif);
         if (!corriger)
             return;
         notees = Lire_Notees(base, seance);
-        for (const Eleve& eleve : eleves)
+        for (const Eleve& eleve : actuels)
             for (const QVariant& ref : notees.value(eleve.ident).refs)
                 if (eleve.connu && !eleve.absent)
                     base.Ecrire("DELETE FROM `Etud_Abs` WHERE `Ref`=?", {ref});

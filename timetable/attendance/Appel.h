@@ -11,6 +11,7 @@ struct Appel
         QString ident, nom, prenom;   // `CIN_Passeport` is the identifier
         bool absent = false, excuse = false;
         bool connu = false, excuse_connue = false;   // what was recorded when the sheet was read
+        int fiche = 0;                               // his record, which keeps its number. 0 for who has left the class
 
         bool operator==(const Eleve&) const = default;
     };

@@ -330,6 +330,20 @@ private slots:
         QCOMPARE(Absents(), QStringList{"3+ Lundi3 08:30"});
     }
 
+    // Reports find an absence by the name in the student's record, which the office corrects while his roll is called.
+    void Note_Un_Absent_Sous_Son_Nom_Actuel()
+    {
+        contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
+        Appel appel = Appel::Lire(contexte.base, seance);
+        appel.eleves[1].absent = appel.eleves[1].excuse = true;
+        const QString corriger = "UPDATE `Etudiant` SET `CIN_Passeport`=?, `Nom`=? WHERE `Nom`=?";
+        contexte.base.Ecrire(corriger, {"30", "Chérif", "Cherif"});
+        appel.Enregistrer_Absences(contexte.base, true);
+        QCOMPARE(Absents(), QStringList{"30+ Lundi3 08:30"});
+        QCOMPARE(contexte.base.Lire("SELECT `Nom` FROM `Etud_Abs`")[0].Texte(0), "Chérif");
+        contexte.base.Ecrire(corriger, {"3", "Cherif", "Chérif"});
+    }
+
     void Montre_Une_Classe_Qui_N_Est_Pas_Venue()
     {
         contexte.base.Ecrire("DELETE FROM `Etud_Abs`");
