@@ -67,20 +67,8 @@ Frm_SN::Frm_SN(Contexte& contexte) : contexte(contexte)
         {.present = [this] { return isVisible() && En_Attente(); },   // the report cards outlive this window
             .enregistrer = [this] { return Enregistrer_Notes(); }});
     A_Chaque_Activation(this, [this] {
-        if (grille->En_Saisie())
-            return;
-        Fiche::Bilan bilan;
-        try {
-            if (Quitter_Un_Ancien_Nom())
-                return;
-            bilan = fiche.Rafraichir(this->contexte.base);
-        } catch (const Erreur& erreur) {
-            return Afficher_Message(erreur.Texte());   // a box would activate this window again
-        }
-        Montrer_Cellules();
-        // Other students have come into these rows, also under the click that woke the window: it goes nowhere.
-        if (const QStringList mouvements = Mouvements(bilan); !mouvements.isEmpty())
-            Messages::Avertir(this, mouvements.join("\n\n"));
+        if (!grille->En_Saisie())
+            Relire();
     });
 }
 
@@ -227,6 +215,24 @@ bool Frm_SN::Quitter_Un_Ancien_Nom()
     return true;
 }
 
+bool Frm_SN::Relire()
+{
+    Fiche::Bilan bilan;
+    try {
+        if (Quitter_Un_Ancien_Nom())
+            return false;
+        bilan = fiche.Rafraichir(contexte.base);
+    } catch (const Erreur& erreur) {
+        Afficher_Message(erreur.Texte());   // a box would activate this window again
+        return true;                        // what it shows is printed and ranked also without a connection
+    }
+    Montrer_Cellules();
+    // Other students have come into these rows, also under the click that woke the window: it goes nowhere.
+    if (const QStringList mouvements = Mouvements(bilan); !mouvements.isEmpty())
+        Messages::Avertir(this, mouvements.join("\n\n"));
+    return true;
+}
+
 void Frm_SN::Vider_Notes()
 {
     grille->Poser_Lignes({});
@@ -281,6 +287,8 @@ void Frm_SN::Changer_Coefficient(int pas)
 
 void Frm_SN::Reclasser()
 {
+    if (!Relire())
+        return;
     if (std::ranges::all_of(fiche.Lignes(), [](const QStringList& ligne) { return ligne[Fiche::Moy].isEmpty(); }))
         return Afficher_Message(Traduit("Il n'y a encore aucune note à classer."));
     fiche.Reclasser();
@@ -463,7 +471,7 @@ void Frm_SN::closeEvent(QCloseEvent* evenement)
 
 void Frm_SN::Imprimer()
 {
-    if (!Regler(feuille_laissee))
+    if (!Regler(feuille_laissee) || !Relire())
         return;
     const Sablier sablier;
     const Sortie sortie(contexte, en_fichier->isChecked());
@@ -474,7 +482,7 @@ void Frm_SN::Imprimer()
 
 void Frm_SN::Exporter()
 {
-    if (!Regler(feuille_laissee))
+    if (!Regler(feuille_laissee) || !Relire())
         return;
     const Sablier sablier;
     Afficher_Message(Sortie(contexte).Annonce(Exporter_Fiche(contexte, fiche)));

@@ -44,6 +44,7 @@ private:
     QString Chercher_Appreciation(const QString& montree) const;   // as it is stored
     void Charger_Matieres();
     bool Quitter_Un_Ancien_Nom();   // says that the shown subject has gone, and shows another one
+    bool Relire();                  // what other stations have stored, unless marks wait. False when the subject has gone
     void Vider_Notes();
     void Choisir_Matiere();
     void Changer_Coefficient(int pas);

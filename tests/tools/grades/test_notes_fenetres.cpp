@@ -894,6 +894,32 @@ private slots:
         QCOMPARE(imprimerie.Travaux("scolarite"), 4);
     }
 
+    // A colleague stores the exam while this window stays open.
+    void La_Feuille_Et_Les_Rangs_Ont_Les_Notes_D_Un_Collegue()
+    {
+        const Imprimerie imprimerie;
+        imprimerie.Ajouter("scolarite", true);
+        Essai e;
+        Promotion::Noter(e.contexte.base, Promotion::algebre, 5, {";;;;13,25", ";;;;9"});
+        e.Cliquer("Command2");
+        QVERIFY2(imprimerie.Texte(1).contains("13,25"), qUtf8Printable(imprimerie.Texte(1)));
+        e.contexte.base.Ecrire("UPDATE `Notes` SET `EX`=19 WHERE `Id_Et`=2");
+        e.Cliquer("Command1");
+        QCOMPARE(e.Grille()->Texte(0, Fiche::Nom), "Baccar Ali");
+
+        // Without a connection it is printed as it stands.
+        e.contexte.base.Ecrire("ALTER TABLE `Emplois` RENAME TO `Ailleurs`");
+        e.Cliquer("Command2");
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+        e.contexte.base.Ecrire("ALTER TABLE `Ailleurs` RENAME TO `Emplois`");
+
+        // Nor is the sheet of a renamed subject an empty one.
+        e.contexte.base.Ecrire("UPDATE `Emplois` SET `Matière`='Analyse' WHERE `Matière`=?", {Promotion::algebre});
+        e.contexte.base.Ecrire("UPDATE `Notes` SET `Matiere`='Analyse'");
+        QVERIFY(Message([&] { e.Cliquer("Command2"); }).startsWith(Promotion::algebre + " n'est plus"));
+        QCOMPARE(imprimerie.Travaux("scolarite"), 2);
+    }
+
     void Imprime_La_Feuille_Et_Le_Bulletin()
     {
         const Imprimerie imprimerie;
