@@ -27,6 +27,16 @@ bool Concilier(Fiche::Eleve& eleve, const Releve& stocke)
     return accord;
 }
 
+// " : Test 12,5 / EX 10,0": what waits for a student.
+QString Tapees(const Fiche::Eleve& eleve)
+{
+    QStringList tapees;
+    for (size_t e = 0; e < epreuves; ++e)
+        if (eleve.marques[e] && eleve.marques[e] != eleve.lu.marques[e])
+            tapees << Fiche::Titres()[Fiche::Test + int(e)] + ' ' + Texte_Note(eleve.marques[e]);
+    return tapees.isEmpty() ? QString() : " : " + tapees.join(" / ");
+}
+
 // The weighting set that a subject without marks starts with: the first that has the coefficient of its record, 0 for none.
 int Jeu_De_La_Fiche(const Base& base, const std::map<int, Poids>& jeux, const QString& classe, int periode, const QString& matiere)
 {
@@ -141,8 +151,10 @@ Fiche::Bilan Fiche::Relire(const Base& base)
     const Fiche avant = *this;
     std::erase_if(eleves, [&](const Eleve& eleve) {
         const bool parti = std::ranges::count(etudiants, eleve.etudiant.code, &Etudiant::code) == 0;
+        if (parti && eleve.Modifie())
+            bilan.depasses << avant.Nommer(eleve.etudiant);
         if (parti)
-            (eleve.Modifie() ? bilan.depasses : bilan.partis) << avant.Nommer(eleve.etudiant);
+            bilan.partis << avant.Nommer(eleve.etudiant) + Tapees(eleve);
         return parti;
     });
     for (const Etudiant& etudiant : etudiants) {

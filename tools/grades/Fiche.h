@@ -27,7 +27,7 @@ public:
     // Why nothing was stored; or, after a save, what could not be part of it.
     struct Bilan
     {
-        QStringList partis = {};      // have left the class, and nothing of theirs waited
+        QStringList partis = {};      // have left the class, with the marks that waited for them
         QStringList arrives = {};     // have come into it since the marks were read, between two others
         QStringList depasses = {};    // another station has changed these students' marks or names: saving again replaces the marks
         bool autre_poids = false;     // … or has stored another weighting set, which now holds unless the user had chosen one, too

@@ -419,7 +419,9 @@ bool Frm_SN::Enregistrer_Notes()
                 ? Traduit("Rien n'est enregistré : un autre poste a choisi une autre pondération pour ces notes.")
                 : Messages::Avec_Liste(
                     Traduit("Rien n'est enregistré : un autre poste a changé le nom, les notes ou la classe de :"), bilan.depasses)};
-        phrases << Mouvements(bilan) << Traduit("Validez de nouveau pour enregistrer ce que montre la grille.");
+        phrases << Mouvements(bilan);
+        if (valider->isEnabled())
+            phrases << Traduit("Validez de nouveau pour enregistrer ce que montre la grille.");
         Messages::Avertir(this, phrases.join("\n\n"));
         return false;
     }

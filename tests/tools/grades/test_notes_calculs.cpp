@@ -303,6 +303,19 @@ private slots:
         QCOMPARE(Stockees(e.base, "`EX`"), QStringList{"18"});
     }
 
+    // His teacher has to type them in the other class.
+    void Qui_Quitte_La_Classe_Est_Dit_Avec_Ses_Notes_Tapees()
+    {
+        Essai e;
+        Promotion::Noter(e.base, algebre, 5, {";;;;10"});
+        Fiche fiche = Ouvrir(e.base);
+        Taper(fiche, {"12,5;;;;10", ";;;;18"});
+        e.base.Ecrire("UPDATE `Etudiant` SET `Classe`='GE2' WHERE `Nom` IN ('Abid', 'Dridi')");
+        const Fiche::Bilan bilan = fiche.Enregistrer_Notes(e.base);
+        QVERIFY(!bilan.Enregistre());
+        QCOMPARE(bilan.partis, QStringList({"Abid Ali : Test 12,5", "Dridi Ali"}));
+    }
+
     void Une_Matiere_Qui_A_Quitte_L_Emploi_Garde_Ses_Notes()
     {
         Essai e;
