@@ -220,7 +220,8 @@ void ActesPointage::Verifier(const Cible& cible) const
     const Constats constats = Constats::Lire(contexte.base, semaine);
     if (pupitre.emploi.Perime() || constats.Perimee(*semestre, vue, semaine, cible.place)
         || Tenue::De(constats.Seances_De(*semestre, vue, semaine, cible.place), vue, cible.semaine).seances != cible.seances)
-        throw Erreur(Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)));
+        throw Erreur(
+            Dire_Place_Modifiee(Dire_Place(contexte, cible.ou.classe, cible.ou.position)) + ' ' + Traduit("Recommencez depuis l'emploi."));
 }
 
 // Of the shown teacher, at a session that he no longer has here.
