@@ -79,10 +79,12 @@ void XSaisie::Choisir_Commune()
         seance_commune->setChecked(true);
 
     const bool commune = seance_commune->isChecked();
-    if (commune && (pas_duree->hasFocus() || pas_debut->hasFocus()))   // or the minutes of a mixed start would take what is typed next
+    // The hours of one that was ticked just now wait for its teacher or room.
+    const bool nouvelle = commune && montree && communes.isEmpty();
+    if (nouvelle && (pas_duree->hasFocus() || pas_debut->hasFocus()))   // or the minutes of a mixed start would take what is typed next
         Commencer_Par_La_Matiere();
-    pas_duree->setEnabled(!commune);
-    pas_debut->setEnabled(!commune);
+    pas_duree->setEnabled(!nouvelle);
+    pas_debut->setEnabled(!nouvelle);
     QToolButton* nombre_matieres = pages[0]->nombre_matieres;
     nombre_matieres->setToolTip(commune ? Traduit("Cliquer pour dissocier la séance des autres classes") : QString());
     QPalette palette;

@@ -763,6 +763,8 @@ private slots:
         QCOMPARE(Trouver<QToolButton>("Label24")->text(), "2");
         QCOMPARE(Trouver<QLabel>("Lb_cap_Classe")->text(), "55");
         QTRY_VERIFY(Trouver<QLabel>("Lab_Depassement")->isVisible());   // 24 places
+        Pas("UpDown1", Qt::Key_Up);
+        QCOMPARE(Trouver<QLineEdit>("Text1")->text(), "95");
 
         Cliquer("Cmd1");
         auto* liste = Trouver<QListWidget>("List1");
