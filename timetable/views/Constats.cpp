@@ -102,8 +102,11 @@ std::vector<SeanceDeDate> Constats::Seances_De(
     for (const int rang : semestre.De(vue.genre == Vue::Salle ? Semestre::Salle : Semestre::Enseignant, vue.nom))
         if (semestre[rang].position.jour == place.jour && !Est_Remplacee(semestre, rang))
             seances.push_back({semestre[rang].classe, semestre[rang].position, semestre.Lire(rang)});
-    // Sessions of one place that start at different times are shown apart, each as it is stored.
-    const auto a_part = std::ranges::find(seances, cellule.seine, &SeanceDeDate::seine);
+    // Sessions of one place that start at different times are shown apart, each as it is stored; those of one start may be joined.
+    const auto debut = [](const SeanceDeDate& seance) { return seance.seine[Seine::Debut]; };
+    auto a_part = std::ranges::find(seances, cellule.seine, &SeanceDeDate::seine);
+    if (a_part == seances.end() && std::ranges::find(seances, place, &SeanceDeDate::position) == seances.end())
+        a_part = std::ranges::find(seances, cellule.seine[Seine::Debut], debut);
     const bool entiere = a_part == seances.end() || !cellule.Groupe;
     const Position stockee = entiere ? place : a_part->position;
     std::erase_if(seances, [&](const SeanceDeDate& seance) {

@@ -317,6 +317,28 @@ void RenduVue::Montrer_Rattrapages(const Constats& constats)
         cellule.RattrapageL = true;
         cellule.Controlc = cellule.Reserve = seances[0]->Controlc;
     }
+    // Lessons that go on beside them stand in free cells of their day, those of one start together.
+    std::map<std::pair<Position, int>, std::vector<Seine>> restantes;
+    for (const auto& [cle, seine] : semaine.lues) {
+        const std::optional<Creneau> horaire = seine.Horaire();
+        const auto couvre = [&](const SeanceDeDate* autre) {   // once it is marked, the lesson of its own class is read, too
+            return autre->Chevauche(cle.position.jour, *horaire) || Base::Egaux(autre->classe, cle.classe);
+        };
+        if (vue.genre != Vue::Classe && horaire && rattrapages.contains(cle.position)
+            && std::ranges::none_of(rattrapages[cle.position], couvre))
+            restantes[{cle.position, horaire->debut}].push_back(seine);
+    }
+    for (const auto& [place, seances] : restantes) {
+        const auto montree = [&](const Cellule& autre) { return !autre.Vide() && autre.Debut == place.second; };
+        auto& jour = semaine.cellules[size_t(semaine.Colonne(place.first.jour))];
+        const auto libre = std::find_if(jour.rbegin(), jour.rend(), [](const Cellule& autre) { return autre.Vide(); });
+        if (libre == jour.rend() || std::ranges::any_of(jour, montree))
+            continue;
+        *libre = Cellule_De(seances[0], place.first.rangee);
+        libre->Groupe = true;
+        if (seances.size() > 1)
+            Grouper(*libre, seances);
+    }
 }
 
 void RenduVue::Colorer_Matieres()

@@ -282,6 +282,31 @@ private slots:
         }
     }
 
+    // The last free cell of the day shows it, with all its classes.
+    void Un_Rattrapage_Laisse_L_Autre_Seance_De_Sa_Rangee()
+    {
+        Poste poste([](Contexte& contexte) {
+            Poser(contexte.base, A, "Lundi3", Seance_De("Chimie", "S 2", "Chebbi", "11:50", 15));
+            for (const char* classe : {"GL1 B", "RT1"})
+                Poser(contexte.base, classe, "Lundi3", Seance_De("Physique", "Aula", "Chebbi", "12:05", 45));
+        });
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Chimie", "Aula", "Chebbi", "11:20", 30), A, {1, 3}, 1)
+                << poste.fenetre->Montre().semaine.dates[0]);
+        for (const auto& [genre, nom] : {std::pair("Salle", "Aula"), {"Enseignant", "Chebbi"}}) {
+            poste.Montrer(genre, nom);
+            QVERIFY(poste.Case("Seance1(2)")->Montree().RattrapageL);
+            QCOMPARE(poste.Case("Seance1(9)")->Montree().Horaire(), (Creneau{725, 45}));
+            QCOMPARE(poste.Case("Seance1(9)")->Montree().Classes_Jointes[0], "GL1 B/ RT1");
+        }
+        poste.Toucher("Seance1(9)", debut);
+        QVERIFY(poste.Case("Seance1(9)")->Montree().Presence && !poste.Case("Seance1(2)")->Montree().Presence);
+        QCOMPARE(poste.Lire("Présence", {"Seance", "Debut", "Classe", "`Matière`"}), "Lundi3|12:05|GL1 B\\RT1|Physique");
+        poste.Toucher("Seance1(2)", debut);
+        QVERIFY(poste.Case("Seance1(2)")->Montree().Presence);
+        QVERIFY(poste.Case("Seance1(8)")->Montree().Vide());   // the lesson that it replaces stays away
+    }
+
     void Note_Le_Groupe_De_L_Enseignant_Montre()
     {
         Poste poste([](Contexte& contexte) {
