@@ -36,18 +36,20 @@ int Parcourir(const QStringList& noms, const QString& lettres)
 }
 
 // Who is called so, or else whose name only begins so: "Haddad", who exists but isn't offered, is not "Haddad Sami".
-std::optional<Frappe::Reponse> Comprendre(
-    const QStringList& noms, const Frappe::DireAbsent& dire_absent, const QString& texte, bool en_entier)
+std::optional<Frappe::Reponse> Comprendre(const Frappe::Liste& liste, const QStringList& noms, const QString& texte, bool en_entier)
 {
     QString lettres = Lettres(texte);
     while (lettres.endsWith(' '))   // alone it chooses nobody: "Haddad " isn't "Haddad Sami" yet
         lettres.chop(1);
     if (lettres.isEmpty())
         return {};
+    const auto tel_quel = [&](const QString& nom) { return en_entier && nom.compare(texte.trimmed(), Qt::CaseInsensitive) == 0; };
+    if (const auto nom = std::ranges::find_if(liste.noms, tel_quel); nom != liste.noms.end())
+        return Frappe::Reponse{int(nom - liste.noms.begin())};   // "Chérif" isn't "Cherif", who stands before him
     const auto convient = [&](const QString& nom) { return en_entier ? nom == lettres : nom.startsWith(lettres); };
     if (const auto nom = std::ranges::find_if(noms, convient); nom != noms.end())
         return Frappe::Reponse{int(nom - noms.begin())};
-    const QString absent = dire_absent ? dire_absent([&](const QString& nom) { return convient(Lettres(nom)); }) : QString();
+    const QString absent = liste.dire_absent ? liste.dire_absent([&](const QString& nom) { return convient(Lettres(nom)); }) : QString();
     if (!absent.isEmpty())
         return Frappe::Reponse{0, absent};
     const int ligne = !en_entier && Repete(lettres) ? Parcourir(noms, lettres) : -1;
@@ -124,11 +126,11 @@ Frappe::Reponse Frappe::Repondre(const Liste& liste)
     const QStringList lectures = Lectures(avant, tape, apres_pause);
     // One letter behind those of nobody is their end, unless it is a whole name: "haddax" … "i" isn't Ibrahim. Where nobody can be chosen,
     // it is also the end of a name that was only begun: "hadd" … "s" isn't Sami.
-    seule = tape.size() == 1 && avant.size() > 1 && !Comprendre(noms, liste.dire_absent, avant, bool(liste.dire_absent));
+    seule = tape.size() == 1 && avant.size() > 1 && !Comprendre(liste, noms, avant, bool(liste.dire_absent));
     const QStringList debuts = seule ? QStringList{avant + tape} : lectures;
     for (const auto& [possibles, en_entier] : {std::pair(lectures, true), {debuts, false}})
         for (const QString& lecture : possibles)
-            if (const std::optional<Reponse> reponse = Comprendre(noms, liste.dire_absent, lecture, en_entier)) {
+            if (const std::optional<Reponse> reponse = Comprendre(liste, noms, lecture, en_entier)) {
                 comprise = lecture;
                 seule = false;
                 if (lecture == tape)   // another name

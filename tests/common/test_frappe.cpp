@@ -58,6 +58,10 @@ private slots:
             {enseignants, "toumi ali", "Omar Ali « toumi ali »."},
             {enseignants, " ", "Omar Ali s'ouvre"},
             {"TD, C, MP", "cm", "TD « cm »."},
+            // of two with the same letters, who was typed with his accents
+            {"Ali, Cherif, Chérif", "chérif", "Chérif"},
+            {"Ali, Chérif, Cherif", "cherif", "Cherif"},
+            {", Algèbre, (Algebre)", "algebre", "Algèbre"},
             {arabes, "الكيميا", "الكيمياء"},
             {arabes, "سلمي", "سلمى"},
             {arabes, "فاطمه", "فاطمة"},
