@@ -183,8 +183,12 @@ const DispositionSeance::Texte* Seance::Heure_Sous(const QPoint& point) const
         constexpr double autour = 45, hauteur = 150;
         // A recorded presence, or a session that was not held, shows its hour whatever is chosen.
         const bool pointee = (heure == &d.debut && cellule.Presence) || (heure == &d.fin && cellule.Absence_Globale);
+        const double signe = pointee && d.semaine_a.isNull() ? 180 : 0;   // its tick or cross; of two weeks, a name may stand there
+        const bool a_droite = heure->alignement == DispositionSeance::Droite;
         if ((heure->montre || pointee)
-            && QRectF(heure->gauche, heure->haut, heure->largeur, hauteur).adjusted(-autour, -autour, autour, autour).contains(twips))
+            && QRectF(heure->gauche - (a_droite ? signe : 0), heure->haut, heure->largeur + signe, hauteur)
+                   .adjusted(-autour, -autour, autour, autour)
+                   .contains(twips))
             return heure;
     }
     return nullptr;

@@ -182,10 +182,14 @@ private slots:
         seance->Regler(Absences());
         QTest::mouseClick(seance, Qt::LeftButton, {}, debut);
         QTest::mouseClick(seance, Qt::LeftButton, {}, fin);
-        QCOMPARE(Demandes(), (QList<int>{Seance::Presence, Seance::Absence_Globale}));
+        Cellule presente = Analyse();
+        presente.Presence = true;
+        seance->Montrer(presente);
+        QTest::mouseClick(seance, Qt::LeftButton, {}, {40, 9});   // the end of its green plate
+        QCOMPARE(Demandes(), (QList<int>{Seance::Presence, Seance::Absence_Globale, Seance::Presence}));
         seance->Regler(Seance::Droits{false, false, true});
         QTest::mouseClick(seance, Qt::LeftButton, {}, debut);
-        QCOMPARE(demandes->size(), 2);
+        QCOMPARE(demandes->size(), 3);
 
         QTest::mousePress(seance, Qt::LeftButton, Qt::ShiftModifier, longueur);
         QCOMPARE(duree.size(), 1);
