@@ -494,6 +494,9 @@ QString TableLue::Suites(int rang) const
             {suites.gardees, Traduit("Séances et autres lignes qui garderont ce nom : %1")}, {suites.notes, Traduit("Notes perdues : %1")}})
         if (nombre > 0)
             lignes << texte.arg(nombre);
+    if (Base::Egaux(nom, "Enseignant") && base->Table_Existe("Présence")   // one tells: to count them reads the whole year
+        && !base->Lire("SELECT 1 FROM `Présence` WHERE `Nom`=? LIMIT 1", {Texte(rang, Position("Nom"))}).Vide())
+        lignes << Traduit("Les présences déjà notées garderont ce nom.");
     // Loads are counted from the sessions, those already given too. A file of lists alone has none.
     if (suites.supprimees > 0 && Base::Egaux(nom, "Classe") && base->Table_Existe("Emplois") && base->Table_Existe("Tranche")) {
         const QString donnees

@@ -282,6 +282,8 @@ private slots:
         for (int autres = 0; autres < 9; ++autres)
             s.base.Ecrire("INSERT INTO `Refus` (`Nom`) VALUES ('SALAH')");
         QCOMPARE(enseignant.Suites(0).contains("« Backup »"), !s.base.Sur_Serveur());   // nobody copies a server
+        s.base.Ecrire("UPDATE `Présence` SET `Nom`='salah'");
+        QVERIFY(enseignant.Suites(0).contains("Les présences déjà notées garderont ce nom."));
         enseignant.Supprimer(0);
         QCOMPARE(Compter(s.base, "Refus"), 0);
     }
