@@ -315,7 +315,7 @@ void Importation::Tester()
         if (!Droits::Voit_La_Table(contexte, cible->Nom_Table()))   // then the card of the record is not for him
             for (QString& eleve : doubles)
                 eleve = eleve.section(" / ", 0, 0);
-        alerter(Traduit("Etudiants qui y seront deux fois, si leur carte n'est pas corrigée (liste / fiche) :"), doubles);
+        alerter(Traduit("Etudiants qui passeront pour nouveaux, si leur carte n'est pas corrigée (liste / fiche) :"), doubles);
         alerter(Traduit("Etudiants deux fois dans la liste, ou de même nom dans une classe :"),
             Deja_Dans_La_Liste(*cible, rangees, Colonnes_Source));
     }
