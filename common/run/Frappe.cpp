@@ -119,6 +119,12 @@ std::optional<Frappe::Reponse> Frappe::Effacer(const Liste& liste)
     return Repondre(liste);
 }
 
+bool Frappe::Attend_Un_Blanc(const Liste& liste) const
+{
+    const auto entier = [&](const QString& nom) { return Lettres(nom) == Lettres(comprise); };
+    return !comprise.isEmpty() && std::ranges::none_of(liste.noms, entier) && Continue(liste, comprise + ' ');
+}
+
 Frappe::Reponse Frappe::Repondre(const Liste& liste)
 {
     QStringList noms = liste.noms;

@@ -34,6 +34,8 @@ public:
     std::optional<Reponse> Taper(const Liste& liste, const QString& lettre, qint64 depuis);
     // Takes the last letter back; no answer when there is none.
     std::optional<Reponse> Effacer(const Liste& liste);
+    // Whether a name goes on with a blank behind the letters that were understood, and they are no whole one.
+    bool Attend_Un_Blanc(const Liste& liste) const;
 
 private:
     Reponse Repondre(const Liste& liste);

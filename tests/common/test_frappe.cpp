@@ -138,6 +138,15 @@ private slots:
         for (const auto& [noms, touches, mene] : cas)
             QCOMPARE(QString(touches) + " : " + Taper(noms, touches), QString(touches) + " : " + mene);
     }
+
+    void Un_Blanc_Continue_Le_Nom_Compris()
+    {
+        const Frappe::Liste classes{.noms = {"GL1", "MP5 C"}};
+        Frappe frappe;
+        for (const auto& [lettre, depuis] : {std::pair("g", 0), {"m", 1500}, {"p", 100}, {"5", 100}})
+            frappe.Taper(classes, lettre, depuis);
+        QVERIFY(frappe.Attend_Un_Blanc(classes));
+    }
 };
 
 ESSAI(TestFrappe)

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-FrappeNoms::FrappeNoms(QAbstractItemView* liste) : QObject(liste), liste(liste)
+FrappeNoms::FrappeNoms(QAbstractItemView* liste, bool entiers) : QObject(liste), liste(liste), entiers(entiers)
 {
     liste->installEventFilter(this);
 }
@@ -18,7 +18,7 @@ bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)
         return false;
     const auto* touche = static_cast<QKeyEvent*>(evenement);
     const int code = touche->key();
-    const bool espace = code == Qt::Key_Space;
+    const bool espace = code == Qt::Key_Space && !(entiers && frappe.Attend_Un_Blanc(Noms()) && depuis.elapsed() <= Frappe::pause);
     const Touche genre = Lire_Touche(touche);
     if (genre == Touche::Commande || genre == Touche::Avant_Lettre)
         return false;

@@ -10,7 +10,8 @@
 class FrappeNoms : public QObject
 {
 public:
-    explicit FrappeNoms(QAbstractItemView* liste);
+    // `entiers`: names like "GL6 E" are typed to their end, and a blank with which one goes on ticks nobody.
+    explicit FrappeNoms(QAbstractItemView* liste, bool entiers = false);
 
     bool eventFilter(QObject* objet, QEvent* evenement) override;
 
@@ -24,6 +25,7 @@ private:
     void Oublier();
 
     QAbstractItemView* liste;
+    bool entiers;
     Frappe frappe;
     QElapsedTimer depuis;
     QString tape, avant;            // since the last tick, and before it

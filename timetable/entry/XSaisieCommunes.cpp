@@ -43,6 +43,7 @@ void XSaisie::Lister_Classes(const ClassesCommunes& trouvees, const QStringList&
         auto* element = new QListWidgetItem(classe, liste_classes);
         element->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable);
         element->setCheckState(cochees.contains(classe) ? Qt::Checked : Qt::Unchecked);
+        element->setData(Qt::UserRole, contexte.noms.Nom_Offert(classe, Noms::Classe));   // which is typed
     }
     nombre_listees->setText("/ " + QString::number(liste_classes->count()));
     if (demande.vue.Montre_Propositions()) {

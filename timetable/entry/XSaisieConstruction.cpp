@@ -4,6 +4,7 @@
 #include "controls/look/KiFlaXP.h"
 #include "controls/windows/Messages.h"
 #include "controls/windows/Traduction.h"
+#include "timetable/attendance/FrappeNoms.h"
 #include "timetable/entry/FiltreSaisie.h"
 #include "timetable/entry/PagePartie.h"
 #include "common/run/Numerotes.h"
@@ -70,6 +71,7 @@ private:
 void XSaisie::Construire()
 {
     liste_classes = Nomme<QListWidget>("List1");
+    new FrappeNoms(liste_classes, true);
     liste_classes->setToolTip("shift Dbl Click pour sélectionner tout le Groupe");
     Relier(liste_classes, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem* classe) {
         if (QGuiApplication::keyboardModifiers() & Qt::ShiftModifier)

@@ -787,6 +787,19 @@ private slots:
         QCOMPARE(dialogue->Partantes(), QStringList("GL3"));
     }
 
+    // "GL6 D" has another session, and isn't offered. "GL3" is a whole name.
+    void Une_Classe_Se_Tape_Avec_Ses_Blancs()
+    {
+        poste->Ecrire("INSERT INTO `Classe` (`Nom`) VALUES ('GL3 B'), ('GL6 A'), ('GL6 D'), ('GL6 E')");
+        poste->Poser("GL6 D", "Lundi2", Seance_De("Chimie", "", "", "09:45"));
+        Ouvrir();
+        Cliquer("Chk_Com");
+        Cliquer("Cmd1");
+        QTest::keyClicks(Trouver<QListWidget>("List1"), "gl6 d gl6 e gl3 ");
+        Cliquer("Cmd2");
+        QCOMPARE(dialogue->Communes(), (QStringList{"GL3", "GL6 E"}));
+    }
+
     // A common session was dropped on a free place of the shown week: its make-up session is for the same classes.
     void Rattrapage_D_Une_Seance_Commune()
     {
