@@ -235,7 +235,7 @@ void ActesNotes::Remettre_Page()
         Parler_Francais(remise, presences);
     if (notes && enseignant && destination().avec_mail)
         remise.courriel = contexte.annuaire.Enseignant(notee.nom).value_or(FicheEnseignant()).Email;
-    if (pages_remises > 0 && (remise.en_fichier || remise.courriel))   // or its file would replace that of the page before
+    if (pages_remises > 0)   // or its file, which may be chosen in the letter's window, would replace that of the page before
         remise.destinataire += QStringLiteral(" (%1)").arg(pages_remises + 1);
     const QString suite
         = extraire(extrait.reste).page.isEmpty() ? QString() : Traduit("Il reste des lignes : pressez encore pour la lettre suivante");

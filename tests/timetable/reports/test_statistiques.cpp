@@ -179,6 +179,7 @@ private slots:
         QVERIFY(toutes.modele == "Notes2.rtf" && toutes.titre == "Toutes les Classes " && !toutes.imprimer);
         QVERIFY(toutes.destinataire == "Toutes_les_Classes");   // or its file would replace the letter to GL1 A
         QCOMPARE(toutes.lignes[0].count('\t'), 7);
+        QCOMPARE(e.Remettre("KiFlaXP11").destinataire, "Toutes_les_Classes_(2)");   // its window may choose "en Fichier"
     }
 
     void Generer_Montre_Ce_Qu_Un_Autre_Poste_A_Change()
