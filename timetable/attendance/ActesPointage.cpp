@@ -120,8 +120,8 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
         return;
     }
     const std::vector<SeanceDeDate> seances = constats.Seances_De(*semestre, vue, semaine, place);
+    const bool absente = demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence;
     try {
-        const bool absente = demande == Seance::Absence_Enseignants && semaine.Marque(place) == Icone::Absence;
         if (absente && (seances.empty() || vue.genre != Vue::Classe)) {
             Retirer_Absence(place);
         } else if (!seances.empty()) {
@@ -162,6 +162,27 @@ void ActesPointage::Repondre(const Position& place, Seance::Demande demande)
     }
 
     pupitre.Changed() ? Relire_Marques() : emit pupitre.Afficher_Emploi();
+    if (absente)
+        Dire_Salles_Prises(seances);
+}
+
+// An absence leaves the room to make-up sessions. One may be there when it is taken back.
+void ActesPointage::Dire_Salles_Prises(const std::vector<SeanceDeDate>& seances) const
+{
+    const Verification verification = pupitre.conflits.Ouvrir(vue, pupitre.emploi.semaine);
+    QStringList prises;
+    for (const SeanceDeDate& seance : seances)
+        if (const std::optional<Engagement> tenue = verification.Tenue(seance.classe, seance.position))
+            for (const SeanceDeDate& rattrapage : verification.Rattrapages())
+                for (const QString& salle : tenue->seine.Salles())
+                    if (!Base::Egaux(rattrapage.classe, seance.classe)
+                        && tenue->Gene(rattrapage.Engager(tenue->semaine), Semestre::Salle, salle))
+                        prises << Traduit("%1 est prise à cette heure par %2.")
+                                      .arg(contexte.noms.Traduire_Nom(salle, Noms::Salle),
+                                          contexte.noms.Traduire_Nom(rattrapage.classe, Noms::Classe));
+    prises.removeDuplicates();
+    if (!prises.isEmpty())
+        Messages::Dire(fenetre, prises.join('\n'));
 }
 
 bool ActesPointage::Attend(const Position& place) const

@@ -33,6 +33,7 @@ private:
     void Noter_Retard(const Cible& cible);
     void Noter_Absence(const Cible& cible);
     void Retirer_Absence(const Position& place, bool demander = true);
+    void Dire_Salles_Prises(const std::vector<SeanceDeDate>& seances) const;
     QStringList Absents(const Position& place) const;
     void Oublier_Absences(const Position& place, const QStringList& absents) const;
     void Presence(const Cible& cible);

@@ -451,6 +451,23 @@ private slots:
         oublier_baya();
     }
 
+    void Une_Absence_Retiree_Dit_Qui_Est_Dans_La_Salle()
+    {
+        Poste poste;
+        const QDate lundi = poste.fenetre->Montre().semaine.dates[0];
+        poste.contexte.base.Ecrire(ColonnesSeance::Insertion("Ratrap", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Chimie", "Aula", "Amri", "11:00"), B, {1, 3}, 1) << lundi);
+        for (const auto& [genre, nom] : {std::pair("Classe", A), {"Salle", "Aula"}}) {
+            poste.Montrer("Classe", A);
+            poste.Toucher("Seance1(1)", milieu, Qt::ShiftModifier);
+            QCOMPARE(poste.Compter("Abscence"), 1);
+            poste.Montrer(genre, nom);
+            const auto retirer = [&] { emit poste.Case("Seance1(1)")->Demandee(Seance::Absence_Enseignants); };
+            QVERIFY(Message(retirer, QMessageBox::Yes).endsWith("Aula est prise à cette heure par GL1 B."));
+            QCOMPARE(poste.Compter("Abscence"), 0);
+        }
+    }
+
     void Montre_L_Emploi_De_Qui_N_Enseigne_Qu_En_Semaine_B()
     {
         Poste poste([](Contexte& contexte) {
