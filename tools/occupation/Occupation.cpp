@@ -58,6 +58,7 @@ private:
     Lignes Lire_Du_Jour(const QString& table) const;
     void Lire_Rattrapages();
     void Lire_Absences();
+    bool Libere_Sa_Salle(const Occupant& lecon) const;
     std::vector<Case> Seances(const QString& salle) const;
     std::vector<Case> Epreuves(const QString& salle) const;
     std::optional<int> Places_Examen(const Occupant& occupant) const;
@@ -75,7 +76,7 @@ private:
     std::shared_ptr<const Semestre> semestre;
     std::vector<Examen> examens;
     std::vector<Occupant> rattrapages;
-    JourTenu tenu;                                                     // the lessons of both weeks, unless the user has chosen one
+    JourTenu tenu;
     QMultiHash<std::pair<QString, QString>, Seine> absences_classes;   // by folded class and position code
     QSet<std::pair<QString, QString>> absences_etudiants;              // folded class with start
 };
@@ -83,7 +84,8 @@ private:
 Occupation::Journee::Journee(Occupation& occupation, const std::vector<Salle>& salles, const Planche& planche, bool avec_rattrapages)
     : occupation(occupation), base(occupation.contexte.base), salles(salles), jour(occupation.date.dayOfWeek()),
       types(TypesSeance::Lire(base).Traduits()), redaction{occupation.details, occupation.contexte.noms, occupation.libelles, types,
-                                                     planche.regle.Separateur_Lignes}
+                                                     planche.regle.Separateur_Lignes},
+      tenu(Calendrier::Tranches(base), occupation.date, occupation.contexte.etablissement.Premier_Jour)
 {
     etudiants = occupation.etudiants.Lire(
         base, {"Etudiant"}, [&] { return Nombres_Par_Nom(base, "SELECT `Classe`, count(*) FROM `Etudiant` GROUP BY `Classe`"); });
@@ -121,10 +123,19 @@ void Occupation::Journee::Lire_Rattrapages()
 void Occupation::Journee::Lire_Absences()
 {
     const QDate& date = occupation.date;
-    for (const Ligne& ligne : Lire_Du_Jour("Abscence"))
+    for (const Ligne& ligne : Lire_Du_Jour("Abscence")) {
         absences_classes.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("Seance")}, ColonnesSeance::Lire(ligne));
+        tenu.Noter_Absence(ligne.Texte("Classe"), Position::De_Code(ligne.Texte("Seance")), ColonnesSeance::Lire(ligne));
+    }
     for (const Ligne& ligne : base.Lire("SELECT `Classe`, `HeureD` FROM `Etud_Abs` WHERE `Jour`=? AND `Nom`=`Classe`", {date}))
         absences_etudiants.insert({Base::Plier(ligne.Texte("Classe")), ligne.Texte("HeureD")});
+}
+
+// Whether a lesson leaves its room on this date: it belongs to the other week, or was missed.
+bool Occupation::Journee::Libere_Sa_Salle(const Occupant& lecon) const
+{
+    const Seine reste = tenu.Sans_Les_Salles_Libres(lecon.classe, lecon.position, lecon.seine);
+    return std::ranges::none_of(lecon.blocs, [&](int bloc) { return tenu.Tient(reste, bloc) && !reste.Salle(bloc).isEmpty(); });
 }
 
 std::vector<Case> Occupation::Journee::Seances(const QString& salle) const
@@ -132,8 +143,14 @@ std::vector<Case> Occupation::Journee::Seances(const QString& salle) const
     std::vector<Case> cases;
     const auto prendre = [&](Occupant occupant, bool rattrapage) {
         occupant.blocs = Blocs_En_Salle(occupant.seine, salle, occupation.details);
-        if (!occupant.blocs.empty())
-            Ranger(cases, salle, std::move(occupant), rattrapage);
+        if (occupant.blocs.empty())
+            return;
+        for (Case& une : cases)
+            if (rattrapage && !une.rattrapage)
+                std::erase_if(une.occupants,
+                    [&](const Occupant& lecon) { return lecon.horaire.Chevauche(occupant.horaire) && Libere_Sa_Salle(lecon); });
+        std::erase_if(cases, [](const Case& une) { return une.occupants.empty(); });
+        Ranger(cases, salle, std::move(occupant), rattrapage);
     };
     for (const int ligne : semestre->De(Semestre::Salle, salle)) {
         const Semestre::Seance& seance = (*semestre)[ligne];

@@ -218,6 +218,12 @@ private slots:
         QVERIFY(e.Cases(1).empty());
         e.occupation.rattrapages = true;
         QVERIFY(e.Cases(0).size() == 1 && !e.Cases(0)[0].rattrapage && e.Cases(1).at(0).rattrapage && e.Cases(2).empty());
+        // A lesson that was missed has left its room, and one of weeks B isn't there.
+        e.contexte.base.Ecrire(ColonnesSeance::Insertion("Abscence", {"DateX"}),
+            ColonnesSeance::Valeurs(Seance_De("Analyse", "S1", "T1", "08:00"), "G1", {1, 1}, 1) << lundi);
+        e.Poser("G2", "Lundi1", Seance_De("10/20", {{" ", "", ""}, {"Analyse", "S2", "T3"}}, "08:00"));
+        for (const size_t salle : {0, 1})
+            QVERIFY(e.Cases(salle).size() == 1 && e.Cases(salle)[0].rattrapage);
         PeriodeMontree second = e.occupation.Periode();
         second.tranche.Ident = 2;
         e.occupation.Choisir_Periode(second);   // that week is not one of the second semester
