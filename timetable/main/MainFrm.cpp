@@ -417,11 +417,10 @@ void MainFrm::Ouvrir_Protegee(Action action)
 {
     if (!Fermer_Fenetres())
         return;
-    Action_Login = action;
     if (contexte.utilisateur.domaine != Utilisateur::Aucun)
         Lancer(action);
     else
-        Ouvrir_Connexion();
+        Ouvrir_Connexion(action);
 }
 
 void MainFrm::Lancer(Action action)
@@ -450,12 +449,11 @@ void MainFrm::Exiger_Connexion()
         attente_connexion.start();
 }
 
-void MainFrm::Ouvrir_Connexion()
+// Each action has a window of its own: one that lets everybody in must not lead to the parameters.
+void MainFrm::Ouvrir_Connexion(Action action)
 {
-    if (connexion) {
-        connexion->activateWindow();
-        return;
-    }
+    Fermer_Connexion();
+    Action_Login = action;
     if (a_propos)
         a_propos->close();
     connexion

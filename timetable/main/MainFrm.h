@@ -76,7 +76,7 @@ private:
     void Ouvrir_Protegee(Action action);
     void Lancer(Action action);
     void Exiger_Connexion();
-    void Ouvrir_Connexion();
+    void Ouvrir_Connexion(Action action = Rien);
     void Fermer_Connexion();
     void Ouvrir_About(bool aide);
     void Montrer(QWidget* fenetre);

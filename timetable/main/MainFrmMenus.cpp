@@ -213,10 +213,8 @@ void MainFrm::Relier_Tables()
         if (barre->choix_table->isVisible())
             return barre->Montrer_Tables(false);
         if (contexte.utilisateur.domaine == Utilisateur::Aucun) {
-            if (Fermer_Fenetres()) {   // they were opened with other rights
-                Action_Login = Tables;
-                Ouvrir_Connexion();
-            }
+            if (Fermer_Fenetres())   // they were opened with other rights
+                Ouvrir_Connexion(Tables);
             return;
         }
         Lancer(Tables);

@@ -399,6 +399,19 @@ private slots:
         QCOMPARE(bureau.contexte.utilisateur.User, "Mme Ben Salah");
     }
 
+    // Whom the list of tables lets in doesn't get into the parameters by the same window.
+    void Demande_L_Administrateur_Aussi_Quand_Une_Connexion_Est_Ouverte()
+    {
+        Banc banc;
+        Base("DSN=MonBrox").Ecrire("UPDATE `Privileges` SET `motpasse`=? WHERE `Nom`='Administrateur'", {MotDePasse::Hacher("juste")});
+        Bureau bureau;
+        const QPointer<QWidget> ouverte = bureau.Ouvrir("Image1", "frmLogin");
+        Cliquer(bureau.principale.get(), "KiFlaXP5");
+        QTRY_VERIFY(!ouverte);
+        QCOMPARE(Controle<QLineEdit>(Fenetre("frmLogin"), "txtUserName")->text(), "Administrateur");
+        QVERIFY(!Controle(Fenetre("frmLogin"), "txtUserName")->isEnabled());
+    }
+
     void Retire_Un_Mot_De_Passe()
     {
         Banc banc;
