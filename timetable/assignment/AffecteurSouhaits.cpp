@@ -16,6 +16,20 @@ std::multiset<std::pair<QString, QString>> Enseignements(const Cellule& une, con
             enseignements.emplace(partie.matiere, partie.enseignants[0]);
     return enseignements;
 }
+
+// Two groups that meet would have one teacher or one room.
+bool En_Double(const Seine& seine)
+{
+    std::set<std::pair<int, QString>> pris;   // by week
+    for (const Partie& partie : seine.Forme().Parties()) {
+        const Seine::Bloc bloc = seine.Lire_Bloc(partie.bloc);
+        const std::set<QString> siens{bloc.enseignants[0], bloc.enseignants[1], bloc.enseignants[2], bloc.salle};
+        for (const QString& nom : siens)
+            if (!nom.trimmed().isEmpty() && !pris.emplace(partie.semaine, Base::Plier(nom.trimmed())).second)
+                return true;
+    }
+    return false;
+}
 }
 
 // Nobody watches these drops, so they are made wholly or not at all: no session, and no part of one, may get lost on the way.
@@ -23,9 +37,11 @@ bool Affecteur::Echanger_Seances(const Position& cible, const Position& source)
 {
     const Semaine avant = semaine;
     const Cellule &deplacee = avant[source], &delogee = avant[cible];
-    const bool fusion = (delogee.Dido || deplacee.Dido) && Fusionner(delogee, deplacee, vue.genre);
+    const std::optional<Cellule> fusion = delogee.Dido || deplacee.Dido ? Fusionner(delogee, deplacee, vue.genre) : std::nullopt;
     const bool retour = !delogee.Vide() && !fusion;
     if (delogee.Groupe || (retour && delogee.seine.Est_Commune()))   // it would come back without its other classes
+        return false;
+    if (fusion && En_Double(fusion->seine))
         return false;
 
     bool fait = edition.Deposer_Seance(source, cible, false).suite == Depot::Placee;

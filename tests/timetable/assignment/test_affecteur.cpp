@@ -249,6 +249,16 @@ private slots:
             Planificateur p;   // two sessions of every other week share the place
             QCOMPARE(satisfaire(p, Seance_De("10/20", {{"A", "", "Badi"}, libre}, "08:00")), "GL2 Lundi1 AB");
         }
+        for (const auto& [autre, apres] : {std::pair("Badi", "GL2 Mardi1 TPTP"), {"Ali", "GL2 Lundi1 TP, GL2 Mardi1 TP"}}) {
+            Planificateur p;   // two groups of a class do so as well, but not with one teacher
+            p.Ecrire("INSERT INTO `Souhaits` (`Nom`, `Tranche`, `Mardi`) VALUES ('Ali', 1, 1)");
+            p.Poste::Poser("GL2", "Lundi1", Seance_De("01/02", {{"TP", "S1", "Ali"}, libre}, "08:00"));
+            p.Poste::Poser("GL2", "Mardi1", Seance_De("01/02", {libre, {"TP", "S2", autre}}, "08:00"));
+            p.Montrer("GL2");
+            p.Proposer({"Lundi1"});
+            p.affecteur.Satisfaire_Souhaits();
+            QCOMPARE(p.Stocker("trim(coalesce(Matière, '')) || coalesce(XMatière, '')"), apres);
+        }
         Planificateur p;   // … unless one of them would be overwritten
         QCOMPARE(satisfaire(p, Seance_De("10/20", {{"A", "", "Badi"}, {"C", "", "Dora"}}, "08:00")), "GL2 Lundi1 AC, GL2 Mardi1 B");
     }
