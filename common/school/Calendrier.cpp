@@ -191,10 +191,12 @@ bool Calendrier::Meme_Semestre(const std::vector<Tranche>& tranches, int a, int 
 
 std::optional<std::pair<Calendrier::Tranche, Calendrier::Tranche>> Calendrier::Parties_Melees(const std::vector<Tranche>& tranches)
 {
+    constexpr int permis = 28;   // days
     const std::vector<Tranche> parties = Sans_Ramadan(tranches);
     for (const Tranche& avant : parties)
         for (const Tranche& apres : parties)
-            if (avant.Ident != apres.Ident && Meme_Semestre(parties, avant.Ident, apres.Ident) && avant.Contient(apres.Debut))
+            if (avant.Ident != apres.Ident && avant.Contient(apres.Debut)
+                && (Meme_Semestre(parties, avant.Ident, apres.Ident) || apres.Debut.daysTo(std::min(avant.Fin, apres.Fin)) > permis))
                 return std::pair(avant, apres);
     return {};
 }

@@ -41,8 +41,8 @@ int Semestre_Autour(const std::vector<Tranche>& tranches, int numero);
 int Semestre_Entier(const std::vector<Tranche>& tranches, int numero);
 // Ramadan and the parts of a cut semester are one with it.
 bool Meme_Semestre(const std::vector<Tranche>& tranches, int a, int b);
-// Two parts of a cut semester, the first of which goes on when the second has begun: its end was forgotten. Other semesters may overlap,
-// as a Master's does with a Licence's.
+// Two periods, the first of which goes on when the second has begun: the end of a part was forgotten, or a Master has semesters beside a
+// Licence's, which no figure allows for. Whole ones may share a few weeks: exams, or hours of their own.
 std::optional<std::pair<Tranche, Tranche>> Parties_Melees(const std::vector<Tranche>& tranches);
 // Number of the semester whose study plan a period follows. Ramadan has that of the semester around it, a part of a cut one has that one's;
 // where the year is stored as single weeks, its first half has plan 1 and its second half plan 2.

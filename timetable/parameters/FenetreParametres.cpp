@@ -387,7 +387,7 @@ void FenetreParametres::Valider()
     if (const auto parties = Calendrier::Parties_Melees(Calendrier::Tranches(contexte.base))) {
         const Langue langue = contexte.textes.langue;
         dit += '\n'
-            + Traduit("« %1 » finit après le début de « %2 », sa suite. Si c'est un oubli, corrigez cette fin.")
+            + Traduit("« %1 » finit après le début de « %2 ». Corrigez cette fin si c'est un oubli, sinon voyez le manuel.")
                   .arg(parties->first.Nom_Montre(langue), parties->second.Nom_Montre(langue));
     }
     Afficher_Message(dit);

@@ -200,14 +200,14 @@ private slots:
         }
     }
 
-    void Dit_Que_La_Fin_D_Une_Partie_Est_Oubliee()
+    void Dit_Quels_Semestres_Courent_Ensemble()
     {
         FenetreEssai<FenetreParametres> e;
         e.contexte.base.Ecrire(
             "INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Suite', '2026-11-16', '2027-01-30')");
         e.Ouvrir();
-        for (const auto& [partie_de, fin, melees] : {std::tuple("NULL", "2027-01-30", false),   // a Master's semester
-                 {"1", "2027-01-30", true}, {"1", "2026-11-16", false}}) {
+        for (const auto& [partie_de, fin, melees] : {std::tuple("NULL", "2027-01-30", true),   // a Master's semester
+                 {"NULL", "2026-11-28", false}, {"1", "2026-11-28", true}, {"1", "2026-11-16", false}}) {
             e.contexte.base.Ecrire(QStringLiteral("UPDATE `Tranche` SET `Semestre`=%1 WHERE `Ident`=3").arg(partie_de));
             e.contexte.base.Ecrire("UPDATE `Tranche` SET `Fin`=? WHERE `Ident`=1", {fin});
             e.Cliquer("Command3");
