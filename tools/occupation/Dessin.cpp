@@ -30,6 +30,8 @@ QString Jour(const Contexte& contexte, const Planche& planche, const Aspect& asp
         jour += planche.date.toString(" dd/MM/yy");
     if (planche.periode.Mode_Examen())
         return jour + " - " + Traduit("Examens");
+    if (aspect.date && planche.ferie)   // paper has no room for the week, too
+        return jour + " - " + Traduit("Congé");
     return planche.details.semaine ? jour + " - " + (planche.details.semaine == 1 ? Traduit("Semaine A") : Traduit("Semaine B")) : jour;
 }
 

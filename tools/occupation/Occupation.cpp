@@ -359,6 +359,8 @@ Planche Occupation::Composer(bool avec_rattrapages)
 
     Planche planche{
         periode, date, RegleLignes::Regler_Lignes(details.Nombre_Details(), pages.Total_L_P), pages.Par_Page(), {}, {}, details};
+    planche.ferie
+        = !contexte.base.Lire("SELECT 1 FROM `Conges` WHERE `Jour`=? AND `Nom` NOT IN ('', 'Non')", {date.toString("dd/MM")}).Vide();
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     const auto du_jour = std::ranges::find(tranches, Tranche_Du_Jour(), &Calendrier::Tranche::Ident);
     if (du_jour != tranches.end() && du_jour->Ident != periode.tranche.Ident)

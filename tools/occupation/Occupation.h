@@ -46,6 +46,7 @@ struct Planche
     std::vector<Rangee> rangees = {};
     std::vector<Total> totaux = {};   // without those of nothing
     Details details = {};
+    bool ferie = false;   // the date is a holiday
 
     bool Contient(const Case& une) const;   // with the same sessions, whoever is marked absent from them
 };

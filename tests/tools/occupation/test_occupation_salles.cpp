@@ -230,6 +230,13 @@ private slots:
         QVERIFY(e.Cases(1).empty());
     }
 
+    void Une_Date_Dit_Son_Conge()
+    {
+        Essai e;
+        e.Ecrire("UPDATE `Conges` SET `Nom`='Fête' WHERE `Jour`='12/10'");
+        QCOMPARE(Titre(e.contexte, e.occupation.Composer(), {.date = true}), "Occupation des Salles du Lundi 12/10/26 - Congé");
+    }
+
     // On its date alone, and all of it: the room of a group that it leaves out is free, and so is the hour that it has left.
     void Un_Rattrapage_Prend_La_Place_D_Une_Lecon()
     {
