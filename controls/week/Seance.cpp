@@ -50,17 +50,19 @@ bool Maj_Seule(Qt::KeyboardModifiers touches)
     return (touches & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier)) == Qt::ShiftModifier;
 }
 
-// Third groups of two weeks have no room in a cell.
+// Of groups that alternate, a cell leaves out the third, and the second where it has the subject of the first.
 QString Dire_Parties(const Cellule& cellule, const AffichageSeance& affichage)
 {
     QStringList lignes;
-    for (const Partie& partie : cellule.seine.Forme().parties) {
+    for (const Partie& partie : cellule.seine.Forme().Parties()) {
         const LignesPartie dites = Lire_Partie(cellule, affichage, partie.bloc);
         QStringList textes{dites.matiere, dites.enseignant, dites.salle};
         textes.removeAll({});
         const char* const semaine = affichage.Mode_Arabe() ? (partie.semaine == 1 ? "أ" : "ب") : (partie.semaine == 1 ? "A" : "B");
-        if (!textes.isEmpty())
-            lignes << QStringLiteral("%1 %2 : %3").arg(semaine).arg(partie.groupe).arg(textes.join(" – "));
+        // Of several classes in the cell of a teacher, each has groups of its own.
+        const QString groupe = cellule.Classes_Jointes.isEmpty() ? ' ' + QString::number(partie.groupe) : QString();
+        if (!dites.Vide())
+            lignes << semaine + groupe + " : " + textes.join(" – ");
     }
     return lignes.join('\n');
 }
@@ -393,7 +395,7 @@ QString Seance::Bulle(const QPoint& point) const
     for (const Texte& ligne : d.lignes)
         if (ligne.montre && QRectF(ligne.gauche, ligne.haut, ligne.largeur, d.pas).contains(QPointF(point) * affichage.twips_par_pixel))
             texte = ligne.texte;
-    if (!texte.isEmpty() && cellule.seine.Forme().code == CodeSemaine::AB_Trois_Groupes)
+    if (!texte.isEmpty() && cellule.seine.Forme().code >= CodeSemaine::AB_Deux_Groupes)
         texte = Dire_Parties(cellule, affichage);
     if (texte.isEmpty() || conseils.seance.isEmpty())
         return texte + conseils.seance;

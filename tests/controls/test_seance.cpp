@@ -210,19 +210,25 @@ private slots:
     }
 
     // The cell has room for two groups a week.
-    void La_Bulle_Dit_Aussi_Le_Troisieme_Groupe()
+    void La_Bulle_Dit_Tous_Les_Groupes()
     {
         Cellule cellule = Analyse();
-        cellule.seine.Poser_Forme(CodeSemaine::AB_Trois_Groupes);
+        const auto bulle = [&](CodeSemaine code) {
+            cellule.seine.Poser_Forme(code);
+            seance->Montrer(cellule);
+            const auto& ligne = seance->Disposition().lignes[0];
+            const QPoint point = QPointF((ligne.gauche + ligne.largeur / 2) / 15, (ligne.haut + 60) / 15).toPoint();
+            QHelpEvent aide(QEvent::ToolTip, point, seance->mapToGlobal(point));
+            QCoreApplication::sendEvent(seance, &aide);
+            return QToolTip::text();
+        };
         for (int bloc = 0; bloc < Seine::blocs; ++bloc)
             cellule.seine.Poser_Bloc(bloc, {.matiere = "M" + QString::number(bloc), .salle = "S 1", .enseignants = {}});
-        seance->Montrer(cellule);
-        const auto& ligne = seance->Disposition().lignes[0];
-        const QPoint point = QPointF((ligne.gauche + ligne.largeur / 2) / 15, (ligne.haut + 60) / 15).toPoint();
-        QHelpEvent aide(QEvent::ToolTip, point, seance->mapToGlobal(point));
-        QCoreApplication::sendEvent(seance, &aide);
-        QVERIFY2(
-            QToolTip::text().contains("A 3 : M2 – S 1\n") && QToolTip::text().contains("B 3 : M5 – S 1"), qPrintable(QToolTip::text()));
+        const QString trois = bulle(CodeSemaine::AB_Trois_Groupes);
+        QVERIFY2(trois.contains("A 3 : M2 – S 1\n") && trois.contains("B 3 : M5 – S 1"), qPrintable(trois));
+        cellule.seine.Poser_Bloc(1, {.matiere = "M0", .salle = "S 2", .enseignants = {}});   // what both do is written once
+        cellule.seine.Poser_Bloc(3, {.matiere = " ", .salle = {}, .enseignants = {}});       // as stored for a group without a lesson
+        QCOMPARE(bulle(CodeSemaine::AB_Deux_Groupes), "A 1 : M0 – S 1\nA 2 : M0 – S 2\nB 2 : M4 – S 1");
     }
 
     void La_Bulle_D_Une_Absence_Est_A_Son_Groupe()
