@@ -216,7 +216,11 @@ void ActesSeances::Deposer(const std::optional<Position>& depart, const Position
     case Depot::Rien:
     case Depot::Question:
     case Depot::En_Parties: break;
-    case Depot::Ramassee: Montrer(); break;
+    case Depot::Ramassee:
+        Montrer();
+        if (emploi.vue.Mode_Rattrapage && depart != arrivee)   // the place is taken, be it by a lesson of the other week
+            Afficher_Message(Traduit("Cette place a déjà une séance. Tab + clic y met une autre séance, à cette date seulement."));
+        break;
     case Depot::Conflit:
         grille.Choisir(depart);   // the frame stays with the session
         Messages::Avertir(&fenetre, depot.message, Traduit("Attention"));

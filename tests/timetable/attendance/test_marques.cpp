@@ -1,4 +1,5 @@
 #include "common/run/Cles.h"
+#include "tests/Avis.h"
 #include "tests/Essai.h"
 #include "tests/Seances.h"
 #include "tests/school/Ecole.h"
@@ -628,6 +629,14 @@ private slots:
         poste.Cliquer("Valider");
         QTEST(poste.Lire("Ratrap", {"ifnull(Salle, '')"}), "salle");
         QCOMPARE(poste.Compter("Ratrap"), 1);
+    }
+
+    // It may look free, where its lesson belongs to the other week.
+    void Une_Place_Prise_Dit_Comment_Rattraper()
+    {
+        const Poste poste;
+        Glisser(poste.fenetre.get(), "Seance1(1)", "Seance1(0)");
+        QVERIFY2(Avis().contains("Tab + clic"), qPrintable(Avis()));
     }
 
     void Demande_Avant_De_Rattraper_Un_Jour_De_Conge()
