@@ -77,6 +77,7 @@ FrRam::FrRam(Contexte& contexte)
     boutons->addWidget(retirer);
     auto* tout = new QVBoxLayout(this);
     tout->addLayout(Construire_Periode());
+    semestre_copie->setText(QString::number(tranche));
     tout->addLayout(Construire_Grilles(tranche), 1);
     tout->addLayout(boutons);
     ajouter->Confirmer();
@@ -89,7 +90,6 @@ FrRam::FrRam(Contexte& contexte)
     champ_debut->setText(periode.debut.toString(forme_date));
     champ_fin->setText(periode.fin.toString(forme_date));
     champ_debut->selectAll();   // the first date typed takes the place of today's
-    semestre_copie->setText(QString::number(tranche));
     ajouter->setEnabled(!presente);
     retirer->setEnabled(presente);
     resize(740, 430);
@@ -128,8 +128,6 @@ QLayout* FrRam::Construire_Grilles(int tranche)
     table_durees = new Tableau("Flex2", {Colonne(Traduit("Initiale")), Colonne(Traduit("Finale"), Duree)});
     table_debuts = new Tableau("Flex1", {Colonne(Traduit("Initial")), Colonne(Traduit("Final"), Heure)});
     table_horaires = new Tableau("Flex3", {Colonne(Traduit("Début"), Heure), Colonne(Traduit("Fin"), Heure)});
-    for (const auto& [debut, fin] : Charger_Horaires_Defaut(contexte.base))
-        table_horaires->Ajouter_Ligne({Heure_Texte(debut), Heure_Texte(fin)});
     for (Tableau* grille : {table_debuts, table_durees, table_horaires}) {
         Relier(grille, &Tableau::Modifiee, this, [this, grille](int ligne, int) {
             touchee = true;
@@ -175,15 +173,19 @@ void FrRam::Montrer_Semestre(int tranche)
     };
     montrer(table_durees, choix_duree, Charger_Durees(contexte.base, tranche));
     montrer(table_debuts, choix_heure, Charger_Debuts(contexte.base, tranche));
+    Suivre_Seances();
 }
 
 // The rows of the week go with the sessions that begin and end with them, but for hours that were typed.
 void FrRam::Suivre_Seances()
 {
     const Demande demande = Lire_Demande();
-    const std::vector<Horaire> horaires = Charger_Horaires_Defaut(contexte.base);
+    const std::vector<Horaire> horaires = Charger_Horaires_Defaut(contexte.base, demande.source);
     for (int ligne = 0; ligne < int(horaires.size()); ++ligne) {
-        const std::optional<int> debut = Minutes(horaires[size_t(ligne)].debut), fin = Minutes(horaires[size_t(ligne)].fin);
+        const Horaire& horaire = horaires[size_t(ligne)];
+        if (ligne == table_horaires->Nb_Lignes())
+            table_horaires->Ajouter_Ligne({Heure_Texte(horaire.debut), Heure_Texte(horaire.fin)});
+        const std::optional<int> debut = Minutes(horaire.debut), fin = Minutes(horaire.fin);
         if (!debut || !fin || horaires_tapes.contains(ligne))
             continue;
         const auto suivi = demande.debuts.find(Texte_Minutes(*debut));
@@ -196,7 +198,7 @@ void FrRam::Suivre_Seances()
 
 Demande FrRam::Lire_Demande() const
 {
-    Demande demande{.periode = {Date(champ_debut), Date(champ_fin)}, .source = Tranches::Numero(semestre_copie->text())};
+    Demande demande{.periode = {Date(champ_debut), Date(champ_fin)}, .source = semestre_copie->text().toInt()};
     for (const QStringList& ligne : table_durees->Lignes())
         demande.durees[ligne[0].toInt()] = ligne[1].toInt();
     for (const QStringList& ligne : table_debuts->Lignes())
@@ -219,7 +221,8 @@ void FrRam::Ajouter()
 {
     for (Tableau* grille : {table_debuts, table_durees, table_horaires})
         grille->Finir_Saisie();
-    const Demande demande = Lire_Demande();
+    Demande demande = Lire_Demande();
+    demande.source = Tranches::Numero(semestre_copie->text());
     const auto& [debut, fin] = demande.periode;
     const std::vector<Calendrier::Tranche> tranches = Calendrier::Tranches(contexte.base);
     const auto source = std::ranges::find(tranches, demande.source, &Calendrier::Tranche::Ident);

@@ -115,10 +115,14 @@ QStringList Charger_Debuts(const Base& base, int tranche)
     return debuts;
 }
 
-std::vector<Horaire> Charger_Horaires_Defaut(const Base& base)
+std::vector<Horaire> Charger_Horaires_Defaut(const Base& base, int tranche)
 {
-    std::vector<Horaire> horaires(Semaine::rangees);
+    std::vector<Horaire> horaires(Semaine::rangees), siens = horaires;
     Seances::Lire_Horaires(base, 1, horaires);
+    Seances::Lire_Horaires(base, Seances::Horaire_Du_Semestre(tranche), siens);
+    for (size_t r = 0; r < siens.size(); ++r)
+        if (!siens[r].debut.isEmpty())
+            horaires[r] = siens[r];
     std::erase_if(horaires, [](const Horaire& horaire) { return horaire.debut.isEmpty() && horaire.fin.isEmpty(); });
     return horaires;
 }

@@ -19,7 +19,8 @@ int Source_Proposee(const Base& base, int courante);
 // Each value once, in the order in which the semester's sessions were stored.
 QStringList Charger_Durees(const Base& base, int tranche);
 QStringList Charger_Debuts(const Base& base, int tranche);
-std::vector<Horaire> Charger_Horaires_Defaut(const Base& base);   // those of the first semester
+// Those of its rows. What it lacks comes from the first semester.
+std::vector<Horaire> Charger_Horaires_Defaut(const Base& base, int tranche);
 
 struct Demande
 {

@@ -57,10 +57,13 @@ private slots:
         e.Saisir("Flex2", "60", "45");
         e.Saisir("Flex1", "09:45", "9h05");
         e.contexte.base.Ecrire("UPDATE `Emplois` SET `Durée`=100 WHERE `Tranche`=3");
+        e.contexte.base.Ecrire("UPDATE `Seances` SET `Horaire1`='08h30', `Horaire2`='10h10' WHERE `Seance`='Mercredi1'");
+        e.contexte.base.Ecrire("UPDATE `Seances` SET `Horaire1`='', `Horaire2`='' WHERE `Seance`='Mercredi2'");   // as in the first
         e.Taper("TxtDep", "3");   // shows what that semester has, and forgets nothing
-        QCOMPARE(e.Trouver<Tableau>("Flex2")->Lignes(), (std::vector<QStringList>{{"100", "100"}}));
-        e.Taper("TxtDep", "1");
         const std::vector<QStringList>& horaires = e.Trouver<Tableau>("Flex3")->Lignes();
+        QCOMPARE(e.Trouver<Tableau>("Flex2")->Lignes(), (std::vector<QStringList>{{"100", "100"}}));
+        QCOMPARE(horaires[0].join('-') + ' ' + horaires[1].join('-'), "08:30-10:10 09:05-10:35");
+        e.Taper("TxtDep", "1");
         QCOMPARE(horaires[0].join('-') + ' ' + horaires[1].join('-'), "08:00-09:00 09:05-10:05");
         e.Saisir("Flex3", "08:00", "09:10");
         // These days are in semester 2: all of them, or only the last ones.
@@ -118,7 +121,7 @@ private slots:
         e.contexte.base.Ecrire("DELETE FROM `Seances` WHERE `Seance` IN ('Lundi7', 'Lundi8')");
         e.contexte.base.Ecrire(
             "INSERT INTO `Seances` (`Seance`, `Horaire1`, `Horaire2`) VALUES ('Lundi7', '18h30', '19h30'), ('Lundi8', '19h30', '20h30')");
-        QCOMPARE(Ramadan::Charger_Horaires_Defaut(e.contexte.base).size(), 8u);
+        QCOMPARE(Ramadan::Charger_Horaires_Defaut(e.contexte.base, 1).size(), 8u);
     }
 
     void N_Ecrit_Rien_A_Moitie()
