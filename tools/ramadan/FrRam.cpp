@@ -253,6 +253,6 @@ void FrRam::Retirer()
     Detruire(contexte.base);
     retirer->setEnabled(false);
     presente = false;
-    Messages::Dire(this, Traduit("La tranche Ramadan est détruite."));
+    Messages::Dire(this, Traduit("La tranche Ramadan est détruite. Pour en ajouter une autre, ouvrez de nouveau ce programme."));
 }
 }
