@@ -25,6 +25,8 @@
 #include <QClipboard>
 #include <QToolTip>
 
+#include <set>
+
 namespace
 {
 struct MarquesPerdues
@@ -521,6 +523,11 @@ void ActesSeances::Reporter_Ailleurs(const std::vector<Report>& reports, bool en
         QStringList genes = pris + la.Objections_En_Attente();
         genes.removeDuplicates();   // a common session has a line for each class
         QString question = Traduit("Faire ce changement aussi dans « %1 » ?").arg(periode);
+        std::set<Position> cases;   // a common session has one for all its classes
+        for (const auto& [cle, ecriture] : *ecritures)
+            cases.insert(cle.position);
+        if (cases.size() > 2)   // more than a session that moves
+            question += ' ' + Traduit("Cases qui y changent : %1.").arg(cases.size());
         if (!genes.isEmpty())
             question = Messages::Avec_Liste(question + ' ' + Traduit("Ce qui s'y oppose :"), genes);
         if (!Messages::Demander(&fenetre, question))

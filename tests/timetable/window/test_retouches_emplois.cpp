@@ -531,6 +531,22 @@ private slots:
         QVERIFY2(dit.contains("n'est pas fait dans « Ramadan »"), qPrintable(dit));
     }
 
+    void Dit_Combien_De_Cases_Changent_Dans_L_Autre_Periode()
+    {
+        FenetreEmplois poste(false, [](Contexte& contexte) {
+            Poser(contexte);
+            for (const char* place : {"Mardi2", "Mercredi2"})
+                Poser(contexte.base, "GL1 A", place, Seance_De("Chimie", "S 2", "Haddad", "09:45"));
+            Dater(contexte.base);
+            contexte.base.Ecrire("INSERT INTO `Tranche` (`Ident`, `Tranche`, `Debut`, `Fin`) VALUES (3, 'Ramadan', ?, ?)",
+                {QDate::currentDate(), QDate::currentDate().addDays(9)});
+            Tranches::Dupliquer_Sub_Semestre(contexte.base, 1, 3);
+        });
+        poste.fenetre->Actes().Effacer_Totalite_Classe();
+        const QString dit = Message([&] { poste.Cliquer("Valider"); }, QMessageBox::No);
+        QVERIFY2(dit.contains("« Ramadan »") && dit.contains("changent : 3"), qPrintable(dit));
+    }
+
     // Those of the semester are paid by its length, whichever period the user has before him.
     void Les_Presences_De_L_Autre_Periode_Suivent()
     {
