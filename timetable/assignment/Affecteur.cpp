@@ -220,5 +220,7 @@ BilanPlacement Affecteur::Affecter_Salles(int zone, bool garder_amphis)
         Poser(demande);
         ++bilan.faits;
     }
+    if (bilan.faits > 0 && !bilan.restent.isEmpty())
+        bilan.remarques << Traduit("Une salle n'est donnée qu'une fois par jour : pour la redonner, pressez de nouveau « Aff. Salles ».");
     return bilan;
 }

@@ -129,9 +129,13 @@ private slots:
         QCOMPARE(p.affecteur.Affecter_Salles(3).faits, 2);
         QCOMPARE(p["Lundi2"].Salle + p["Mardi1"].Salle, "DD");
         proposer();
-        QCOMPARE(p.affecteur.Affecter_Salles().faits, 4);
+        const BilanPlacement bilan = p.affecteur.Affecter_Salles();
+        QCOMPARE(bilan.faits, 4);
+        QCOMPARE(bilan.remarques.size(), 1);
         QCOMPARE(p.Stocker("Salle"),
             "GL2 Lundi1 c, GL2 Lundi2 c, GL2 Lundi3 D, GL2 Lundi4, GL2 Mardi1 D, GL2 Mardi2 c, GL2 Jeudi1, RT2 Mardi1 c");
+        proposer();
+        QCOMPARE(p.affecteur.Affecter_Salles().faits, 1);   // as the remark says
     }
 
     // As the first list of a new school tells them.
