@@ -8,11 +8,13 @@
 
 #include <algorithm>
 
+static const QRegularExpression annee_d_abord(R"(^(\d{4})[-/. ](\d{1,2})[-/. ](\d{1,2})$)");   // "2026-12-01"
+
 // What was typed, as "d/M/yyyy"; "" while parts are missing. `annee`: how many figures the year has.
 static QString Entiere(QString date, int annee = 4)
 {
     static const QRegularExpression separateur("[-. ]"), entiere(R"(^\d{1,2}/\d{1,2}/\d+$)");
-    date.replace(separateur, "/");
+    date.replace(annee_d_abord, R"(\3/\2/\1)").replace(separateur, "/");
     if (date.size() == 4 + annee && !date.contains('/'))
         date.insert(4, '/').insert(2, '/');
     return entiere.match(date).hasMatch() && date.section('/', 2).size() == annee ? date : QString();
@@ -107,11 +109,16 @@ void ChampDate::keyPressEvent(QKeyEvent* evenement)
     const QString texte = evenement->text();
     const bool deja_avance = std::exchange(avance, false), dans_le_jour = std::exchange(jour_ouvert, false);
     if (texte.size() == 1 && QStringView(u"/-. 0123456789").contains(texte[0])) {
-        if (std::exchange(finie, false) || !Entiere(tapee).isEmpty())
+        if (std::exchange(finie, false) || (!Entiere(tapee).isEmpty() && Entiere(tapee + texte).isEmpty()))
             tapee.clear();
         if (tapee.isEmpty())
             depart = {lineEdit()->selectedText() == text() ? 0 : currentSectionIndex(), dateTimeFromText(text()).date()};
         tapee += texte;
+        const QRegularExpressionMatch lue = annee_d_abord.match(tapee);
+        if (const QDate mois(lue.captured(1).toInt(), lue.captured(2).toInt(), 1); mois.isValid()) {
+            jour = lue.captured(3);
+            return setDate(mois.addDays(std::clamp(jour.toInt(), 1, mois.daysInMonth()) - 1));
+        }
     } else {
         if (touche != Qt::Key_Backspace && touche != Qt::Key_Delete)
             Completer_Annee();

@@ -4,8 +4,8 @@
 
 #include <utility>
 
-// Takes a date as people type it, "1/10/2026" or "01-10-2026". By itself the control goes on to the month after the second digit of
-// the day and once more at the "/" behind it, drops digits where nothing is selected, and refuses a 31st that the old month lacks.
+// Takes a date as people type it, "1/10/2026", "01-10-2026" or "2026-10-01". By itself the control goes on to the month after the second
+// digit of the day and once more at the "/" behind it, drops digits where nothing is selected, and refuses a 31st that the old month lacks.
 class ChampDate : public QDateEdit
 {
 public:

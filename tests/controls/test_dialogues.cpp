@@ -281,7 +281,8 @@ private slots:
         for (const std::function<void()>& commencer : std::initializer_list<std::function<void()>>{cliquer, choisir_tout})
             for (const auto& [tapee, lue] :
                 {std::pair("01/10/2026", QDate(2026, 10, 1)), {"1/3/2027", {2027, 3, 1}}, {"05-11-2026", {2026, 11, 5}},
-                    {"31012027", {2027, 1, 31}}, {"31/05/2027", {2027, 5, 31}}, {"29/2/2028", {2028, 2, 29}}, {"7", {2026, 2, 7}}}) {
+                    {"31012027", {2027, 1, 31}}, {"31/05/2027", {2027, 5, 31}}, {"29/2/2028", {2028, 2, 29}}, {"7", {2026, 2, 7}},
+                    {"2026-12-01", {2026, 12, 1}}, {"2026/2/31", {2026, 2, 28}}, {"2027-1-15", {2027, 1, 15}}}) {
                 champ->setDate({2026, 2, 26});   // a month without a 31st
                 commencer();
                 QTest::keyClicks(champ.get(), tapee);
