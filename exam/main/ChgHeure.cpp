@@ -31,7 +31,7 @@ QLineEdit* Champ(const QString& nom, const QString& texte, int largeur)
     auto* champ = Nomme<QLineEdit>(nom, texte);
     champ->setAlignment(Qt::AlignCenter);
     champ->setLayoutDirection(Qt::LeftToRight);
-    champ->setMaxLength(5);
+    champ->setMaxLength(8);   // "01:30 pm" is refused, not cut
     champ->setFixedWidth(largeur);
     return champ;
 }

@@ -267,7 +267,7 @@ QLayout* XSaisie::Ligne_Horaire()
     pas_duree->setAccessibleName("Durée");
     Relier(pas_duree, &UpDown::Pas, this, [this](int pas) { Changer_Duree(pas); });
 
-    champ_debut = Champ("Text2", 60, 5, "Heure Début:");
+    champ_debut = Champ("Text2", 60, 8, "Heure Début:");   // "01:30 pm" is refused, not cut
     champ_debut->setFocusPolicy(Qt::ClickFocus);
     Relier(champ_debut, &QLineEdit::textEdited, this, [this] { Suivre_Debut(); });
     pas_debut = new UpDown("UpDown2");

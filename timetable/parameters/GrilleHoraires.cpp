@@ -20,6 +20,7 @@
 namespace
 {
 constexpr int lignes_au_plus = 10, horaires_au_plus = 6;
+constexpr int signes_heure = 8;   // "03:10 pm" is refused; without its end it would be in the night
 
 QLabel* Texte(const QString& nom, const QString& texte)
 {
@@ -47,8 +48,8 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     grille->setColumnStretch(0, 1);
     for (int r = 0; r < lignes_au_plus; ++r) {
         const QString index = QStringLiteral("(%1)").arg(r);
-        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Séance %1").arg(r + 1)), Cadres::Champ("Seance" + index, 56, 5),
-            Cadres::Champ("XSeance" + index, 56, 5), new QLabel("–")};
+        const Ligne ligne{Texte("Label55" + index, QStringLiteral("Séance %1").arg(r + 1)),
+            Cadres::Champ("Seance" + index, 56, signes_heure), Cadres::Champ("XSeance" + index, 56, signes_heure), new QLabel("–")};
         for (QLineEdit* champ : {ligne.champ_debut, ligne.champ_fin}) {
             champ->setAlignment(Qt::AlignCenter);
             Au_Depart(champ, [this, champ] { Verifier_Heure(champ); });
@@ -63,12 +64,13 @@ GrilleHoraires::GrilleHoraires(Contexte& contexte, Fiche* etablissement)
     contenu->addLayout(grille);
 
     duree_seances = Cadres::Champ("Dur_S", 44);
-    apres_midi = Cadres::Champ("S_AM", 58, 5);
+    apres_midi = Cadres::Champ("S_AM", 58);
     Cadres::Formulaire duree(contenu);
     duree.Ajouter("Durée des Séances :", duree_seances, {Texte("Lbl_Min", "Min")});
     duree.Ajouter("Séance de l'Après-Midi :", apres_midi);
     etablissement->Lier(duree_seances, "Durée", QString::number(contexte.etablissement.Duree_Seance));
     etablissement->Lier(apres_midi, "SAM", contexte.etablissement.Debut_Apres_Midi);
+    apres_midi->setMaxLength(signes_heure);   // its column has room for five
 
     for (QLineEdit* champ : {duree_seances, apres_midi})
         Au_Depart(champ, [this] { Comprendre(); });

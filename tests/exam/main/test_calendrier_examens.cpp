@@ -156,8 +156,10 @@ private slots:
         Horaires(e, false, [&](QWidget* dialogue) {
             Attendre("ChgHeure");
             Remplir(dialogue, "Seance(0)", "8:05");
-            Remplir(dialogue, "S_AM", "25:00");
-            QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).startsWith("Heure erronée"));
+            for (const char* fausse : {"25:00", "1:30 pm"}) {
+                Remplir(dialogue, "S_AM", fausse);
+                QVERIFY(Message([&] { Cliquer(dialogue, "CmdOK"); }).startsWith("Heure erronée"));
+            }
             Remplir(dialogue, "S_AM", "13:00");
             voisin.Ecrire("UPDATE `Seances_Exam` SET `Horaire1`='08h15' WHERE `Seance`='Lundi1'");
             voisin.Ecrire("UPDATE `Heure_Exam` SET `Mardi`=2");

@@ -397,7 +397,7 @@ private slots:
 
     void Un_Debut_Tape_Doit_Etre_Une_Heure()
     {
-        for (const char* faux : {"8:x", "25:00", "23:50"}) {   // the last one would run past midnight
+        for (const char* faux : {"8:x", "25:00", "1:30 pm", "23:50"}) {   // the last one would run past midnight
             Ouvrir();
             Choisir(dialogue.get(), "CbMat", "Analyse");
             Taper_Debut(faux);

@@ -178,8 +178,10 @@ private slots:
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
             QCOMPARE(e.Compter("Etablissement", QString("`Durée`=%1 AND `SAM`='14h00'").arg(minutes)), 1);
         }
-        e.Taper("S_AM", "25");
-        QVERIFY(Message([&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); }).startsWith("Heure erronée"));
+        for (const char* fausse : {"25", "2:10 pm"}) {
+            e.Taper("S_AM", fausse);
+            QVERIFY(Message([&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); }).startsWith("Heure erronée"));
+        }
         QCOMPARE(e.Compter("Etablissement", "`SAM`='14h00'"), 1);
         e.Taper("S_AM", "13");
         e.Taper("Dur_S", "2");
