@@ -28,8 +28,9 @@ QString Sans_Titre(const QString& nom);
 
 inline const QStringList statuts_enseignant{"CONtractuel", "VACataire", "PERmanent"};
 // Lists in other languages were once stored as they came.
-inline const std::vector<std::pair<QString, QString>> mots_statut{
-    {"قار", "PERmanent"}, {"متعاقد", "CONtractuel"}, {"عرضي", "VACataire"}, {"on contract", "CONtractuel"}, {"part-time", "VACataire"}};
+inline const std::vector<std::pair<QString, QString>> mots_statut{{"قار", "PERmanent"}, {"متعاقد", "CONtractuel"}, {"عرضي", "VACataire"},
+    {"on contract", "CONtractuel"}, {"part-time", "VACataire"}, {"part time", "VACataire"}, {"full-time", "PERmanent"},
+    {"full time", "PERmanent"}};
 // One of these, however it was typed; any other text stays.
 QString Statut_Enseignant(const QString& texte);
 

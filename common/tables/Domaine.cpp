@@ -21,6 +21,8 @@ Domaine::Domaine(const Base& base, const QString& table, const QString& colonne)
         ferme = true;
         for (const QString& statut : statuts_enseignant)
             mots.push_back({statut, {statut}});
+        for (const auto& [mot, statut] : mots_statut)
+            mots.push_back({.valeur = statut, .entiers = {mot}});   // "p" stays the beginning of "permanent"
     }
     if (Base::Egaux(table, "Pl_Etude") && colonne == "PrefJ") {   // no place of the week would suit another text
         ferme = true;

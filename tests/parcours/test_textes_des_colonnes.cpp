@@ -124,6 +124,7 @@ private slots:
             {"Enseignant", "Nature", "permanent", "PERmanent", "PERmanent"},
             {"Enseignant", "Nature", "عرضي", "VACataire", "VACataire"},
             {"Enseignant", "Nature", "Part-time", "VACataire", "VACataire"},
+            {"Enseignant", "Nature", "Full time", "PERmanent", "PERmanent"},
             {"Enseignant", "Nature", "vac", "VACataire", "vac ?"},
             {"Enseignant", "Nature", "Vacatairep", refuse, "Vacatairep ?"},   // would be paid as "Permanent"
             {"Enseignant", "Situa", "Madame", "Mme", "Mme"},
