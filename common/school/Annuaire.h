@@ -21,7 +21,7 @@ struct Repartition
 // Titles as they are stored, by the words for them. Older files have "Melle".
 inline const std::vector<std::pair<QString, QString>> mots_civilite{{"Mr", "Mr"}, {"M.", "Mr"}, {"M", "Mr"}, {"Monsieur", "Mr"},
     {"Mme", "Mme"}, {"Mlle", "Mlle"}, {"Melle", "Melle"}, {"Madame", "Mme"}, {"Mademoiselle", "Mlle"}, {"Mrs", "Mme"}, {"Miss", "Mlle"},
-    {"السيد", "Mr"}, {"السيدة", "Mme"}, {"الآنسة", "Mlle"}};
+    {"Ms", "Ms"}, {"Ms.", "Ms"}, {"السيد", "Mr"}, {"السيدة", "Mme"}, {"الآنسة", "Mlle"}};
 
 // "Zidi Mona" of "Mme Zidi Mona" and of "Pr Zidi Mona", whose title doesn't tell her civility.
 QString Sans_Titre(const QString& nom);

@@ -261,7 +261,7 @@ private slots:
     {
         Verifiant poste;
         poste.Ecrire(
-            "INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('B', 'Mlle'), ('C', 'Melle'), ('D', 'السيدة'), ('E', NULL), ('F', 'Dr')");
+            "INSERT INTO `Enseignant` (`Nom`, `Situa`) VALUES ('B', 'Mlle'), ('C', 'Melle'), ('D', 'السيدة'), ('E', NULL), ('F', 'Dr'), ('G', 'Ms.')");
         int rangee = 0;
         for (const char* nom : {"N'Diaye", "N'Diaye", "ALI", "Ali "}) {
             ++rangee;
@@ -275,10 +275,10 @@ private slots:
             return lus.join(", ");
         };
         QCOMPARE(poste.Remarques().size(), 4);
-        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D السيدة, E, F Dr");
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D السيدة, E, F Dr, G Ms.");
         poste.demande.Normaliser = poste.demande.Chk_Corection = true;
         QCOMPARE(poste.Remarques().size(), 4);
-        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D Mme, E, F Mr, N'Diaye Mr A CONtractuel");
+        QCOMPARE(enseignants(), "Ali Mr, B Mlle, C Melle, D Mme, E, F Mr, G Ms, N'Diaye Mr A CONtractuel");
         QCOMPARE(poste.Remarques().size(), 2);
     }
 
