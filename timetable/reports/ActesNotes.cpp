@@ -241,7 +241,7 @@ void ActesNotes::Remettre_Page()
         = extraire(extrait.reste).page.isEmpty() ? QString() : Traduit("Il reste des lignes : pressez encore pour la lettre suivante");
     Afficher_Message((Envoyer(remise) + '\n' + suite).trimmed());   // which stays, unlike the signal
     ++pages_remises;
-    panneau.Remplacer_Lignes(extrait.reste);
+    panneau.Remplacer_Lignes(suite.isEmpty() ? QStringList() : extrait.reste);   // a title alone would tell of no absence
     panneau.Intituler(QStringLiteral("%1 (%2)").arg(lignes[0].simplified()).arg(pages_remises + 1));   // the whole list keeps its file
     if (!suite.isEmpty())
         panneau.Signaler(suite);

@@ -170,6 +170,8 @@ private slots:
         QCOMPARE(parties, toutes_les_notes);
         e.Cliquer("KiFlaXP11");
         QCOMPARE(e.Trouver<QLabel>("Message")->text(), "Il ne reste aucune ligne à envoyer");
+        e.Cliquer("KiFlaXP4");
+        QCOMPARE(e.Trouver<QLabel>("Message")->text(), "La liste est vide");
 
         e.Cliquer("Chk_TCL");
         QVERIFY(e.Panneau().Lignes().size() > notes.size());
