@@ -10,6 +10,7 @@
 FrappeNoms::FrappeNoms(QAbstractItemView* liste, bool entiers) : QObject(liste), liste(liste), entiers(entiers)
 {
     liste->installEventFilter(this);
+    connect(liste, &QAbstractItemView::clicked, this, &FrappeNoms::Oublier);   // what is typed next is another name
 }
 
 bool FrappeNoms::eventFilter(QObject*, QEvent* evenement)

@@ -211,7 +211,7 @@ private slots:
         QCOMPARE(notes.Choisis(), QStringList{"Sassi"});
     }
 
-    // What is typed behind a ticked name may go on with it. "<" takes a letter back.
+    // What is typed behind a ticked name may go on with it. "<" takes a letter back, "." clicks on the name that was found.
     void Coche_Ce_Qui_Est_Tape_data()
     {
         QTest::addColumn<QString>("noms");
@@ -226,7 +226,9 @@ private slots:
                  {"cherif k mrad ", famille, "Cherif Karim, Mrad"}, {"cherif ke ", famille, "Cherif Ali, Keller"},
                  {"cherif ke< ", famille, "Cherif Karim"}, {"cherif k<", famille, "Cherif Ali"}, {"cherif m ", famille, "Cherif Ali, Mrad"},
                  {"cherif k ", "Cherif Karim, Keller", "Cherif Karim, Keller"}, {"che k ", famille, "Cherif Ali, Keller"},
-                 {"ben el amor ", "Ben Ali, Ben El Amor, El Amor", "Ben El Amor"}})
+                 {"ben el amor ", "Ben Ali, Ben El Amor, El Amor", "Ben El Amor"}, {"cherif karim.mrad ", famille, "Cherif Karim, Mrad"},
+                 {"ben alioua ", "Ben Ali, Ben Alioua", "Ben Alioua"}, {"cherif alimi ", "Alimi, Cherif, Cherif Ali", "Alimi, Cherif"},
+                 {"cherif yassine ", "Cherif Yassin, El Amri", "Cherif Yassin"}})
             QTest::addRow("%s: %s", tape, noms) << noms << coches;
     }
     void Coche_Ce_Qui_Est_Tape()
@@ -237,6 +239,10 @@ private slots:
         QVERIFY(QTest::qWaitForWindowActive(&enseignants));
         auto* liste = enseignants.findChild<QListWidget*>("List1");
         for (const char* touche = QTest::currentDataTag(); *touche != ':'; ++touche) {
+            if (*touche == '.') {
+                QTest::mouseClick(liste->viewport(), Qt::LeftButton, {}, liste->visualItemRect(liste->currentItem()).center());
+                continue;
+            }
             QTest::sendKeyEvent(QTest::Click, liste, Qt::Key_AltGr, QString(), {});   // some keyboards have letters behind it
             QTest::keyClick(liste, *touche == '<' ? char(8) : *touche);
         }
